@@ -1,4 +1,5 @@
 import prettier from 'eslint-config-prettier'
+import perfectionist from 'eslint-plugin-perfectionist'
 import vue from 'eslint-plugin-vue'
 import { defineConfig } from 'eslint/config'
 import tseslint from 'typescript-eslint'
@@ -93,6 +94,19 @@ export default defineConfig(
         { allowForKnownSafeCalls: [{ from: 'file', name: NEVER_REJECT }] },
       ],
       '@typescript-eslint/no-unused-vars': 'off', // the type check finds them
+    },
+  },
+  {
+    plugins: { perfectionist },
+    rules: {
+      'perfectionist/sort-imports': [
+        'error',
+        {
+          groups: ['builtin', 'external', 'internal', 'parent', 'sibling'],
+          internalPattern: ['^@/'],
+          newlinesBetween: 0,
+        },
+      ],
     },
   },
   {

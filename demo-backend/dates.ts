@@ -1,5 +1,5 @@
-import type { Id } from '@/core/format/id'
 import { dayAfter, dayText, twoDigits } from '@/core/format/days'
+import type { Id } from '@/core/format/id'
 
 /** A moment as the back end writes it, "2026-12-31 04:30:00". */
 export function timeText(date = new Date()): string {

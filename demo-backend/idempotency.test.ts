@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import { expect, it } from 'vitest'
-import { doOnce } from './idempotency'
 import { ok, refuse } from './envelope'
+import { doOnce } from './idempotency'
 import { openMarket } from './market'
 import { openSession, type Demo } from './session'
 

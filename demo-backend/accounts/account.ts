@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 import type { Profile } from '@/api/auth'
 import type { Tour, Write } from '../app'
+import { storeUpload } from '../common/uploads'
 import { fullAddress, ok, refuse } from '../envelope'
 import { signedIn, type Demo, type Session } from '../session'
-import { storeUpload } from '../common/uploads'
 
 export const TOUR: Tour[] = [
   { url: '/pages-user/info/index' },

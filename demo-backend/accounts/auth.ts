@@ -1,11 +1,11 @@
 import { Hono } from 'hono'
 import type { ApplicationBody, PhoneStatus } from '@/api/applications'
 import type { Tour } from '../app'
-import { apply } from './applications'
-import { takeCaptchaToken } from './captcha'
 import { ok, refuse } from '../envelope'
 import { perMarket, type Market, type Person } from '../market'
 import { endSession, openSession, signedIn, type Demo } from '../session'
+import { apply } from './applications'
+import { takeCaptchaToken } from './captcha'
 
 const RESEND_SECONDS = 60
 

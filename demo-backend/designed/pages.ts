@@ -5,13 +5,13 @@ import { NAVIGATION, NOTICE } from '@/pages/index/built-in-layout'
 import { isUnderReview } from '../accounts/applications'
 import type { Tour } from '../app'
 import { ok, refuse } from '../envelope'
-import { categoryCells, listingSummary, onSale } from '../trade/listings'
 import { companyOf, type Market } from '../market'
+import type { Demo, Session } from '../session'
+import { categoryCells, listingSummary, onSale } from '../trade/listings'
+import { marketFigures, PRICE_CATEGORIES, priceTop } from '../trade/prices'
+import { shopsOf, shopSummary } from '../trade/shops'
 import { MINE_ITEMS } from './mine'
 import { ORDER_PAGES } from './order-pages'
-import { marketFigures, PRICE_CATEGORIES, priceTop } from '../trade/prices'
-import type { Demo, Session } from '../session'
-import { shopsOf, shopSummary } from '../trade/shops'
 
 export const TOUR: Tour[] = [
   { url: '/pages/index/index' },

@@ -27,7 +27,6 @@ import {
   fetchFinanceOpsPending,
   fetchRiskOverview,
 } from '@/api/finance-staff'
-import { createErrand } from '@/core/request/errand'
 import {
   confirmSettlementStatement,
   fetchSettlementSummary,
@@ -40,6 +39,7 @@ import {
   submitInvoiceApplication,
 } from '@/api/settlement'
 import { fetchOrgList, requestOrgSwitch } from '@/api/tenants'
+import { createErrand } from '@/core/request/errand'
 import { bumpDataEpoch } from '@/core/session/session'
 import { sumMoney } from '@/domain/money'
 import { connectDemo, cut } from '../../tests/demo'

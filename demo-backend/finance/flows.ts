@@ -3,8 +3,8 @@ import type { NewWarrantFlowRequest, WarrantFlowEvent, WarrantFlowRequest } from
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { scheduleSteps } from '../scheduled-steps'
 import { perMarket, type Market } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
 import type { Demo } from '../session'
 import { okOwn, ownCompany, readCompany, readsAll, notifyCompany } from './access'
 import {

@@ -7,8 +7,8 @@ import type { Demo } from '../session'
 import { clerkOf, findDocument, productsOf } from './book'
 import { count, type Document, type Line } from './documents'
 import { optionText } from './goods'
-import { foundDocuments, lineFields, headOf, statusOf } from './trade-records'
 import { newLines } from './trade-forms'
+import { foundDocuments, lineFields, headOf, statusOf } from './trade-records'
 
 export const TOUR: Tour[] = [
   { url: '/pages-inventory/check/list', as: '01' },

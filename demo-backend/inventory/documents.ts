@@ -1,6 +1,6 @@
 import type { Id } from '@/core/format/id'
-import { roundMoney, multiplyPrice } from '@/domain/money'
 import { INVENTORY_STATUS } from '@/domain/inventory'
+import { roundMoney, multiplyPrice } from '@/domain/money'
 import { roundQuantity } from '@/domain/warehouse'
 import { datedNumber } from '../dates'
 import { refuse } from '../envelope'

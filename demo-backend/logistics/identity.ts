@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { Banner, DriverStat, LogisticsIdentity, LogisticsRole } from '@/api/logistics'
-import { sumMoney } from '@/domain/money'
 import { LOGISTICS_PERMISSIONS } from '@/domain/logistics-const'
+import { sumMoney } from '@/domain/money'
 import { waybillEnds } from '@/domain/waybill'
 import { ok } from '../envelope'
 import { companyOf, type Market, type Person } from '../market'

@@ -7,9 +7,9 @@ import type {
   SavedDriver,
   SavedMerchant,
 } from '@/api/booking-contacts'
-import { modelOf } from '../logistics/vehicles'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
+import { modelOf } from '../logistics/vehicles'
 import { type Company, type Market, nameOf, perMarket, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 

@@ -1,4 +1,5 @@
 import { Hono } from 'hono'
+import type { ArchiveContractDetail, ArchiveTradeDetail } from '@/api/archive-records'
 import type {
   ArchiveItemRow,
   MerchantArchive,
@@ -7,7 +8,6 @@ import type {
   MerchantVehicleSummary,
   MerchantWeighRow,
 } from '@/api/archives'
-import type { ArchiveContractDetail, ArchiveTradeDetail } from '@/api/archive-records'
 import { deliveryText, payTimingText } from '@/components/trade/order-texts'
 import { AGREEMENT_MODE_OPTIONS, AGREEMENT_STATUS_OPTIONS, optionLabel } from '@/domain/agreement-const'
 import { multiplyPrice } from '@/domain/money'

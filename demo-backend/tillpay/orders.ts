@@ -1,5 +1,5 @@
-import type { BrokerOrderInput } from '@/api/tillpay-broker-orders'
 import type { BrokerFundFlow } from '@/api/tillpay-broker'
+import type { BrokerOrderInput } from '@/api/tillpay-broker-orders'
 import type { TillpayOrder } from '@/api/tillpay-orders'
 import { fenToYuanText } from '@/domain/tillpay'
 import { INVOICE_STATUS, ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'

@@ -1,9 +1,9 @@
 import { Hono, type Context } from 'hono'
 import type { AgreementContract, ContractSection } from '@/api/contracts'
 import type { SignSubmission } from '@/api/signing'
-import { formatYuan } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import { deliveryText } from '@/components/trade/order-texts'
+import type { Id } from '@/core/format/id'
+import { formatYuan } from '@/core/format/numbers'
 import {
   AGREEMENT_MODE_OPTIONS,
   AGREEMENT_PAY_TIMING_OPTIONS,

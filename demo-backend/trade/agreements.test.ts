@@ -5,8 +5,8 @@ import { fetchOrderDetail } from '@/api/orders'
 import { selectQuote } from '@/api/quotes'
 import { fetchSignatureList } from '@/api/signing'
 import { requestOrgSwitch } from '@/api/tenants'
-import { createErrand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import { createErrand } from '@/core/request/errand'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')

@@ -4,8 +4,8 @@ import type { Tour } from '../app'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { perMarket, isSameId, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { isCalled, minimumOrder, listingSummary, onSale, pricePerKilogram } from './listings'
 import { isMarked, mark } from './favorite-marks'
+import { isCalled, minimumOrder, listingSummary, onSale, pricePerKilogram } from './listings'
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/search/index' },

@@ -1,8 +1,8 @@
 import type { SaleUnit } from '@/api/products'
 import { groupBy } from '@/core/format/group-by'
 import type { Id } from '@/core/format/id'
-import { roundQuantity, sumQuantities } from '@/domain/warehouse'
 import { ORDER_SOURCE } from '@/domain/trade-const'
+import { roundQuantity, sumQuantities } from '@/domain/warehouse'
 import { refuse } from '../envelope'
 import { perMarket, isSameId, type Market } from '../market'
 

@@ -17,8 +17,8 @@ import { companyOf, type Market, nameOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { bookedOf } from './appointments'
 import { type Batch, bringIn, change, checkFree, findBatch, ledger, note, type Reason } from './ledger'
-import { docNumber } from './seed-history'
 import { findPlace, isStore, MARKET, ownPlace, type Place, placeNo, warehouseOf } from './places'
+import { docNumber } from './seed-history'
 import { issueWarrant } from './warrants'
 
 export interface DocLine {

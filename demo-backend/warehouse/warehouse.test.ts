@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { listWarrantFlows } from '@/api/finance'
 import { getPledgeOptions } from '@/api/finance-loans'
+import { fetchSignatureList } from '@/api/signing'
 import { listMyStock, fetchStockLog, listWarehouseStock, type StockBatch } from '@/api/stock'
 import { confirmStockDoc, createStockDoc, listPendingStockDocs, listStockDocs, voidStockDoc } from '@/api/stock-docs'
 import {
@@ -20,14 +21,13 @@ import {
   saveLeaseFee,
   signLease,
 } from '@/api/warehouse-leases'
-import { fetchSignatureList } from '@/api/signing'
+import { fetchStockFigures, fetchStockReport } from '@/api/warehouse-reports'
 import { listCountedBatches, listMyWarrants, listPickableWarrants } from '@/api/warehouse-warrants'
 import { fetchScanStats, resolveScanCode } from '@/api/warehouse-work'
-import { fetchStockFigures, fetchStockReport } from '@/api/warehouse-reports'
 import { loadMySitesAndSlots, makeSlots } from '@/api/warehouses'
-import { createErrand } from '@/core/request/errand'
 import { dayAfter } from '@/core/format/days'
 import type { Id } from '@/core/format/id'
+import { createErrand } from '@/core/request/errand'
 import { sumQuantities } from '@/domain/warehouse'
 import type { OwnStockDocType } from '@/domain/warehouse-const'
 import { connectDemo } from '../../tests/demo'

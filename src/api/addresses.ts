@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/request/errand'
-import { ADDRESS_IN_MARKET, isAddressUsage } from '@/domain/address-const'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { del, get, post, put, type RequestOptions } from '@/core/request/request'
+import { ADDRESS_IN_MARKET, isAddressUsage } from '@/domain/address-const'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
 

@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/request/errand'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import type { IdentityFacts } from '@/domain/applications'
 import { getList, getPage } from './lists'

@@ -1,5 +1,5 @@
-import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 import { archivePath } from './archives'
 

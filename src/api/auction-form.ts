@@ -1,5 +1,5 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { post, put } from '@/core/request/request'
 
 /** What the user fills in to start an auction or a tender. */

@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/request/errand'
+import type { Page } from '@/core/data/use-paged-list'
 import type { Id } from '@/core/format/id'
 import type { Numeric } from '@/core/format/numbers'
-import type { Page } from '@/core/data/use-paged-list'
+import type { Errand } from '@/core/request/errand'
 import { get, post, put } from '@/core/request/request'
 import { getPage } from './lists'
 

@@ -1,6 +1,6 @@
 import { get, post } from '@/core/request/request'
-import { unnested } from './unnested'
 import { withNumbers } from './numbers'
+import { unnested } from './unnested'
 
 /**
  * A picture with a gap, and the piece that fits into it. Both are in base64; all lengths are in the picture's own

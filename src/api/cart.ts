@@ -1,5 +1,5 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { post, type RequestOptions, type WriteOptions } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 

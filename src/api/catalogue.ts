@@ -1,5 +1,5 @@
-import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
 import { post, type RequestOptions } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 import { getList } from './lists'

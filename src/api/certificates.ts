@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
 import type { Option } from '@/core/format/options'
+import type { Errand } from '@/core/request/errand'
 import { del, post, put, type RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 import { withNumbers } from './numbers'

@@ -1,11 +1,11 @@
-import type { Errand } from '@/core/request/errand'
-import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
+import { withNumbers } from './numbers'
 import type { OrderView } from './orders'
 import type { SignSubmission } from './signing'
-import { withNumbers } from './numbers'
 
 export interface ContractParty {
   roleLabel?: string | null

@@ -1,9 +1,9 @@
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
 import { getList, getPage } from './lists'
-import type { TestSample } from './quality'
 import { withNumbers } from './numbers'
+import type { TestSample } from './quality'
 
 /** The goods that a truck has brought through the gate. */
 export interface EntryBatchRow {

@@ -1,13 +1,13 @@
-import type { Errand } from '@/core/request/errand'
-import type { Numeric } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { post } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 import { getPage } from './lists'
+import { withNumbers } from './numbers'
 import type { PublicDemand } from './purchases'
 import type { ShopSummary } from './shops'
-import { withNumbers } from './numbers'
 
 // The user's favourites. To add or remove one, use the function for that kind of thing, such as `setShopFollow`.
 

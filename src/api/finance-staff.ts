@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/request/errand'
-import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { get, post, type RequestOptions } from '@/core/request/request'
 import type { RiskEvent } from './finance'
 import { getList } from './lists'

@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/request/errand'
-import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { post } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import type { Order } from './orders'

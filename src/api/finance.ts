@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/request/errand'
 import { readonly, shallowRef, watch } from 'vue'
 import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { get, post, type RequestOptions } from '@/core/request/request'
 import { dataEpoch } from '@/core/session/session'
 import { getList, getPage } from './lists'

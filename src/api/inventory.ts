@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/request/errand'
-import { type Numeric, isEmptyValue } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import { type Numeric, isEmptyValue } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { get, post, put, type RequestOptions } from '@/core/request/request'
 import { getList, getPage } from './lists'
 

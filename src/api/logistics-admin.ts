@@ -1,13 +1,13 @@
-import type { Errand } from '@/core/request/errand'
-import type { Numeric } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import type { WaybillStatus } from '@/domain/logistics-const'
 import { getPage } from './lists'
+import { withNumbers } from './numbers'
 import { unnested } from './unnested'
 import type { Waybill, WaybillFilters } from './waybills'
-import { withNumbers } from './numbers'
 
 // For administrators of the transport service.
 

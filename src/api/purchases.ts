@@ -1,12 +1,12 @@
-import type { Errand } from '@/core/request/errand'
-import type { Numeric } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 import { getPage } from './lists'
-import type { DemandQuote } from './quotes'
 import { withNumbers } from './numbers'
+import type { DemandQuote } from './quotes'
 
 /** One of the user's own purchase demands. */
 export interface PurchaseDemand {

@@ -1,13 +1,13 @@
-import type { Errand } from '@/core/request/errand'
-import type { Numeric } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import type { Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { get, post, put } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 import type { FeeRow } from './catalogue'
 import { getList } from './lists'
-import { refuse } from './refuse'
 import type { QuoteCert, QuoteExtras, QuotePicture } from './quotes'
+import { refuse } from './refuse'
 
 /** A supplier's quote. Prices and quantities are in the unit `unitId`. */
 export interface QuoteTerms {

@@ -1,13 +1,13 @@
-import type { Errand } from '@/core/request/errand'
-import type { Numeric } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
+import type { Errand } from '@/core/request/errand'
 import { get, post, type RequestOptions } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 import type { FeeRow } from './catalogue'
 import { getPage } from './lists'
-import { unnested } from './unnested'
 import { withNumbers } from './numbers'
+import { unnested } from './unnested'
 
 /** A supplier's quote for a purchase demand, or a buyer's offer for a listing. */
 export interface DemandQuote {

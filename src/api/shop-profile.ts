@@ -1,6 +1,6 @@
+import type { Id } from '@/core/format/id'
 import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
-import type { Id } from '@/core/format/id'
 import { withNumbers } from './numbers'
 
 /** A shop, as customers see it. */

@@ -1,6 +1,6 @@
-import type { Numeric } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
 import { getPage } from './lists'
 
 /** A buyer's review of the user's own shop. */

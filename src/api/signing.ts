@@ -1,10 +1,10 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { del, get, post } from '@/core/request/request'
 import { upload } from '@/core/request/upload'
 import { getList } from './lists'
-import type { UploadResult } from './uploads'
 import { withNumbers } from './numbers'
+import type { UploadResult } from './uploads'
 
 /** A seal or signature with which the user can sign contracts. */
 export interface SignatureRecord {

@@ -1,5 +1,5 @@
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
 import { getPage } from './lists'
 import { withNumbers } from './numbers'
 import { type Order, ORDER_NUMBERS, type PendingOrder } from './orders'

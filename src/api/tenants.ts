@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/request/errand'
-import type { Id } from '@/core/format/id'
 import type { Page } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post, put, type RequestOptions } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import { unnested } from './unnested'

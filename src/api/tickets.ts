@@ -1,5 +1,5 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { getList } from './lists'
 

@@ -1,11 +1,11 @@
-import type { Errand } from '@/core/request/errand'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post, put } from '@/core/request/request'
 import { getList, getPage } from './lists'
-import type { TillpayOrder } from './tillpay-orders'
-import { TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
+import { TILLPAY_NUMBERS } from './tillpay'
+import type { TillpayOrder } from './tillpay-orders'
 
 // A broker's purchases from farmers.
 

@@ -1,10 +1,10 @@
-import type { Errand } from '@/core/request/errand'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { getPage } from './lists'
-import { type FlowQuery, type TillpayHomeSummary, type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
+import { type FlowQuery, type TillpayHomeSummary, type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 
 // Brokers in the farmer payment service: their accounts, companies and products. Amounts are in fen.
 

@@ -1,9 +1,9 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post, put } from '@/core/request/request'
 import { getList } from './lists'
-import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
+import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 
 // Bank cards, to which the farmer payment service pays the money.
 

@@ -1,10 +1,10 @@
-import type { Errand } from '@/core/request/errand'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { getPage } from './lists'
-import { TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
+import { TILLPAY_NUMBERS } from './tillpay'
 
 // Brokers' purchases from farmers, and the farmer's side of them. Amounts are in fen. For texts and rules see
 // `domain/tillpay-order.ts`.

@@ -1,9 +1,9 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { del, get, post, put } from '@/core/request/request'
 import { getList } from './lists'
-import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
+import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 
 // Qualifications of farmers in the farmer payment service: what they may sell, and where it grows.
 

@@ -1,10 +1,10 @@
-import type { Errand } from '@/core/request/errand'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { getList, getPage } from './lists'
-import type { TillpayOrder } from './tillpay-orders'
 import { withNumbers } from './numbers'
+import type { TillpayOrder } from './tillpay-orders'
 
 // The farmer payment service 禾田付: its users, and the money of farmers. Amounts are in fen.
 

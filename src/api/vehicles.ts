@@ -1,10 +1,10 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 import { getList } from './lists'
-import { unnested } from './unnested'
 import { withNumbers } from './numbers'
+import { unnested } from './unnested'
 
 /** A vehicle that a driver can use: their own, or one of the company. */
 export interface Vehicle {

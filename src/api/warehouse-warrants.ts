@@ -1,6 +1,6 @@
-import type { Numeric } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
 import { getList, getPage } from './lists'
 import type { StockBatch } from './stock'
 

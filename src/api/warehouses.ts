@@ -1,5 +1,5 @@
-import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import type { Errand } from '@/core/request/errand'
 import { del, post, put } from '@/core/request/request'
 import { distinct } from '@/domain/warehouse'
 import { getList } from './lists'

@@ -1,15 +1,15 @@
-import { isGuest } from '@/core/session/session'
 import { loadSmsPolicy } from '@/core/form/sms-policy'
+import { isGuest } from '@/core/session/session'
 import { config } from '@/env/config'
 import { onAppShow } from '@/platform/app-lifecycle'
 import { untilIdle } from '@/platform/network-idle'
 import { loadFont } from '@/platform/system'
 import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
-import { secureOldDrafts } from '@/store/tillpay-drafts'
 import { ownCompanies } from '@/store/own-companies'
-import { refreshStaleAccount } from './stale-account'
+import { secureOldDrafts } from '@/store/tillpay-drafts'
 import { leaveClosedInventory } from './inventory-gate'
 import { loadPage } from './load-page'
+import { refreshStaleAccount } from './stale-account'
 
 /** Starts all that can wait until the first page is complete and the network is free. */
 export function prepareNextPages(): void {

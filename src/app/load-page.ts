@@ -1,7 +1,7 @@
 import type { Component } from 'vue'
 import HomePage from '@/pages/index.page.vue'
-import { restoreBackup } from '@/platform/storage-backup'
 import type { PageQuery } from '@/platform/pages'
+import { restoreBackup } from '@/platform/storage-backup'
 import { pageFileOf, type RoutePath } from '@/routes'
 
 /**

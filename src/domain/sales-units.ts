@@ -1,5 +1,5 @@
-import { type Numeric, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
+import { type Numeric, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { multiplyPrice } from './money'
 import { kilogramsPer } from './units'
 

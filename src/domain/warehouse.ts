@@ -1,6 +1,6 @@
 import { dayOf } from '@/core/format/days'
-import { type Numeric, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { groupBy } from '@/core/format/group-by'
+import { type Numeric, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { trimSeconds } from '@/core/format/text'
 import { QUALITY_LEVEL } from '@/domain/warehouse-const'
 

@@ -2,14 +2,14 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { formatYuanGrouped } from '@/core/format/numbers'
 import { sumMoney } from '@/domain/money'
-import DriverOrders from './driver/order.page.vue'
-import MerchantOrders from './merchant/order.page.vue'
 import { relaunch } from '@/platform/pages'
 import { setStored } from '@/platform/storage'
 import { waybillsOf } from '../../demo-backend/logistics/waybills'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
 import { button, dialogButton, expectHeading, expectText, expectToast, tap } from '../../tests/screen'
+import DriverOrders from './driver/order.page.vue'
+import MerchantOrders from './merchant/order.page.vue'
 
 const { user, signIn } = startApp({
   'pages-logistics/merchant/order/index': MerchantOrders,

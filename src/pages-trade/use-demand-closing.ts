@@ -1,10 +1,10 @@
 import { closePurchase, type PurchaseDemand } from '@/api/purchases'
 import type { DemandQuote } from '@/api/quotes'
+import { createChangeCheck } from '@/core/action/change-check'
 import { useAction } from '@/core/action/use-action'
 import type { Page } from '@/core/data/use-paged-list'
 import type { LoadedRecord } from '@/core/data/use-record'
 import { whileLoading } from '@/core/request/request'
-import { createChangeCheck } from '@/core/action/change-check'
 
 const countOf = ({ total, rows }: Page<DemandQuote>) => total ?? rows.length
 

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
-import type { Id } from '@/core/format/id'
-import type { LoadedRecord } from '@/core/data/use-record'
 import { type ChangeCheck, createChangeCheck, showChanges } from '@/core/action/change-check'
+import type { LoadedRecord } from '@/core/data/use-record'
+import type { Id } from '@/core/format/id'
 
 /**
  * Keeps the user from choosing an offer whose terms have changed on screen while they were deciding. The terms are

@@ -1,6 +1,6 @@
 import { computed, reactive, ref } from 'vue'
-import type { Id } from '@/core/format/id'
 import { type LoadedRecord, onNewSession, usePageRecord } from '@/core/data/use-record'
+import type { Id } from '@/core/format/id'
 import { onPagePullDown } from '@/platform/pages'
 
 interface OfferTarget<Subject> {

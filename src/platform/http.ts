@@ -1,6 +1,6 @@
 import { failure } from './failure'
-import { withQuery } from './query'
 import { trackLoading } from './network-idle'
+import { withQuery } from './query'
 
 export interface HttpRequest {
   url: string

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { restoreBackup } from './storage-backup'
 import { getStored, removeStored, setStored } from './storage'
+import { restoreBackup } from './storage-backup'
 
 const scan = (code: string) => ({ code, at: 1 })
 const scans = () => (getStored('warehouse_scan_pending') || []).map(({ code }) => code)

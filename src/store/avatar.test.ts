@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { answering, connectDemo, serverError } from '../../tests/demo'
 import { emit } from '@/platform/events'
+import { answering, connectDemo, serverError } from '../../tests/demo'
 import { cacheAvatarUrl, fetchAvatarUrl, resolveAvatarUrl } from './avatar'
 
 const URL_5 = 'https://oss.example.com/5.png'

@@ -8,8 +8,8 @@ import {
   recheckOnboardingPending,
   setOnboardingStatus,
 } from '@/core/session/session'
-import { admit, applications } from '../../demo-backend/accounts/applications'
 import { toast } from '@/platform/messages'
+import { admit, applications } from '../../demo-backend/accounts/applications'
 import { after, connectDemo, offline, refusing } from '../../tests/demo'
 import { readOnboardingAnswer, refreshOnboardingStatus, refreshAfterApproval } from './onboarding'
 import { resolvePublishTenant } from './publish-tenants'

@@ -1,7 +1,7 @@
 import { type ShallowRef, shallowRef, watch } from 'vue'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
-import { activeCompanyCode, dataEpoch, isLoggedIn, markSession } from '@/core/session/session'
 import { createCachedFetch } from '@/core/request/cached-fetch'
+import { activeCompanyCode, dataEpoch, isLoggedIn, markSession } from '@/core/session/session'
 import { on } from '@/platform/events'
 import { onPageShow } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'

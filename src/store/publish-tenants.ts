@@ -1,6 +1,6 @@
 import { fetchPublishTenants, type PublishTenant } from '@/api/tenants'
-import { currentStoredUserId, isLoggedIn } from '@/core/session/session'
 import { createCachedFetch } from '@/core/request/cached-fetch'
+import { currentStoredUserId, isLoggedIn } from '@/core/session/session'
 import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 import type { PublishEntry } from '@/store/publish-entries'

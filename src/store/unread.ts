@@ -1,7 +1,7 @@
 import { readonly, ref } from 'vue'
 import { fetchUnreadCount } from '@/api/messages'
-import { markSession } from '@/core/session/session'
 import { fetchFresh } from '@/core/request/write-tracker'
+import { markSession } from '@/core/session/session'
 import { on } from '@/platform/events'
 
 const count = ref(0)

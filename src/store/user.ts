@@ -2,7 +2,8 @@ import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { fetchProfile as requestProfile, postLogout } from '@/api/auth'
 import { forgetFormDrafts } from '@/core/form/draft-storage'
-import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
+import { createCachedFetch } from '@/core/request/cached-fetch'
+import { writeCount } from '@/core/request/write-tracker'
 import {
   bumpDataEpoch,
   clearOnboardingStatus,
@@ -12,15 +13,14 @@ import {
   readStoredToken,
   type UserInfo,
 } from '@/core/session/session'
-import { createCachedFetch } from '@/core/request/cached-fetch'
-import { writeCount } from '@/core/request/write-tracker'
+import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
 import { forgetLocalDrafts } from '@/store/tillpay-drafts'
-import type { StoredKey, UserValues } from '@/stored-keys'
 import { resetVisibleRoutes } from '@/store/visible-routes'
+import type { StoredKey, UserValues } from '@/stored-keys'
 
 /**
  * "session": deleted whenever the session ends. "signOut": stays when a session only expires, so that the user can go

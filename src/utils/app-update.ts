@@ -1,6 +1,6 @@
 import { fetchLatestVersion, type UpdateInfo } from '@/api/version'
-import { hideLoading, loading, modal, toast } from '@/core/ui/feedback'
 import { parseWebUrl } from '@/core/format/safe-urls'
+import { hideLoading, loading, modal, toast } from '@/core/ui/feedback'
 import { config } from '@/env/config'
 import {
   downloadPackage,

@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import { addCartItem, fetchCartIds, removeCartItem } from '@/api/cart'
-import { createErrand, type Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import { createErrand, type Errand } from '@/core/request/errand'
 import { isAnswerLost, isUnauthorized, refusalText } from '@/core/request/request'
 import { dataEpoch, isLoggedIn, markSession, navigateToLogin, requireLogin } from '@/core/session/session'
 import { toast } from '@/core/ui/feedback'

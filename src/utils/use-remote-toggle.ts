@@ -1,8 +1,8 @@
 import { nextTick, reactive, ref, toRaw, watch } from 'vue'
+import { withSubmit } from '@/core/form/submit'
 import { createErrand, type Errand, areKeysValid } from '@/core/request/errand'
 import { isAnswerLost } from '@/core/request/request'
 import { dataEpoch, requireLogin } from '@/core/session/session'
-import { withSubmit } from '@/core/form/submit'
 import { toastOk } from '@/core/ui/feedback'
 import { skipTapsDuring } from '@/platform/hasty-taps'
 

@@ -1,6 +1,6 @@
 import type { ApplicationBody, IdentityOption } from '@/api/applications'
-import type { Id } from '@/core/format/id'
 import type { ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
 import { needsBusinessScope, SUBJECT_TYPE_PERSON } from '@/domain/applications'
 
 /** The form with which a company or person applies to join the market. */

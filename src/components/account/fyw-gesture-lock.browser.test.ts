@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import FywGestureLock from './fyw-gesture-lock.vue'
 import '@/app/styles/variables.css'

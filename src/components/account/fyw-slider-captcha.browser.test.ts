@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
 import { openPuzzles } from '../../../demo-backend/accounts/captcha'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'

@@ -1,7 +1,7 @@
 import type { MerchantWeighRow } from '@/api/archives'
+import type { RowKey } from '@/core/data/use-paged-list'
 import { dayOf } from '@/core/format/days'
 import type { Numeric } from '@/core/format/numbers'
-import type { RowKey } from '@/core/data/use-paged-list'
 
 interface Booked {
   bookingDate?: string | null

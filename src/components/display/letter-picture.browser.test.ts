@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import LetterPicture from './letter-picture.vue'
 
 it.each(['', 'javascript:alert(1)', 'data:image/png;base64,broken'])('shows a letter in place of "%s"', async (src) => {

@@ -1,8 +1,8 @@
 import { countMyStartedAuctions } from '@/api/auctions'
 import { countMyPurchases } from '@/api/purchases'
-import { readStoredToken } from '@/core/session/session'
 import { createCachedFetch } from '@/core/request/cached-fetch'
 import { writeCount } from '@/core/request/write-tracker'
+import { readStoredToken } from '@/core/session/session'
 import { getStored } from '@/platform/storage'
 
 /** A count is undefined if it could not be loaded. */

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
 import { nextTick } from 'vue'
 import type { DiyItem } from '@/api/diy'
 import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { intents } from '../../../demo-backend/trade/cart'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import { button, tap } from '../../../tests/screen'

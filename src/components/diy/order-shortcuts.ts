@@ -1,5 +1,5 @@
-import type { OrderCounts } from '@/api/orders'
 import type { DiyLinkEntry } from '@/api/diy'
+import type { OrderCounts } from '@/api/orders'
 import { staticAssetUrl } from '@/core/ui/static-asset'
 import type { PageUrl } from '@/routes'
 

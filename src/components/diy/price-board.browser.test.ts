@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import { button, expectText, tap, wait } from '../../../tests/screen'
 import PriceBoard from './price-board.vue'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import type { MerchantTradeStat } from '@/api/trade-stats'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'

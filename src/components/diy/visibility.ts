@@ -1,7 +1,7 @@
 import type { DiyAccess, DiyItem, DiyTexts } from '@/api/diy'
 import { isLoggedIn, isOnboardingPending } from '@/core/session/session'
-import { currentTenantContext } from '@/store/tenant-context'
 import { hasQualityCapability } from '@/store/quality-capability'
+import { currentTenantContext } from '@/store/tenant-context'
 import { useUserStore } from '@/store/user'
 import { diyEntries } from './item'
 

@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { type InputOverride, saveInputOverride } from '@/api/settlement'
 import { fetchTenantProfile, type TenantProfile } from '@/api/tenants'
-import type { Errand } from '@/core/request/errand'
 import { useRecord } from '@/core/data/use-record'
+import type { Errand } from '@/core/request/errand'
 
 interface Source {
   /** The field's name in the report of changes. */

@@ -1,15 +1,15 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, reactive, ref } from 'vue'
+import FywNavbar from '@/components/page/fyw-navbar.vue'
+import StepBar from '@/components/page/step-bar.vue'
 import { useFormCheck } from '@/core/form/form-check'
 import { isRequired } from '@/core/form/validators'
 import { push } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { button, expectText, tap } from '../../../tests/screen'
 import CollapseSection from './collapse-section.vue'
-import FywNavbar from '@/components/page/fyw-navbar.vue'
 import FormRow from './form-row.vue'
-import StepBar from '@/components/page/step-bar.vue'
 
 const LongForm = defineComponent(() => {
   const step = ref(0)

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
 import FormRow from './form-row.vue'
 

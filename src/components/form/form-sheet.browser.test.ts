@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
 import { h } from 'vue'
 import { tap } from '../../../tests/screen'
 import FormRow from './form-row.vue'

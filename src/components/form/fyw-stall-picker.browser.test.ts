@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
 import { answering, connectDemo, offline } from '../../../tests/demo'
 import { button, tap } from '../../../tests/screen'

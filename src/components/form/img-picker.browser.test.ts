@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import type { Attachment } from '@/api/uploads'
 import { useControlChecks } from '@/core/form/control-checks'

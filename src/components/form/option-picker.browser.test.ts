@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { h, ref } from 'vue'
 import { button, tap } from '../../../tests/screen'
 import OptionPicker from './option-picker.vue'

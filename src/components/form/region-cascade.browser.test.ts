@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { h, ref } from 'vue'
 import { answering, connectDemo, lateAnswer, type Send, serverError } from '../../../tests/demo'
 import { button, expectText, tap, wait } from '../../../tests/screen'

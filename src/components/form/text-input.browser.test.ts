@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { type Component, h, ref } from 'vue'
 import NumberField from './number-field.vue'
 import TextInput from './text-input.vue'

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { defineComponent, h, reactive } from 'vue'
 import { type InventoryProduct, listInventoryProducts } from '@/api/inventory'
 import { usePagedList } from '@/core/data/use-paged-list'

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { type InventoryProduct, listInventoryProducts } from '@/api/inventory'
-import type { Id } from '@/core/format/id'
 import { type PagedList, usePagedList } from '@/core/data/use-paged-list'
+import type { Id } from '@/core/format/id'
 import { onPageReturn } from '@/platform/pages'
 
 /** The fields that each line of a form has of its product. */

@@ -1,5 +1,5 @@
-import type { Id } from '@/core/format/id'
 import type { LineError } from '@/core/form/line-errors'
+import type { Id } from '@/core/format/id'
 import { formatInventoryMoney } from '@/domain/inventory'
 import { sumPrices } from '@/domain/money'
 import { isChosen, NO_PRODUCT, type ProductLine } from './products'

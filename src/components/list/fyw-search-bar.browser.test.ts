@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
 import { h, nextTick, ref } from 'vue'
 import { toast } from '@/core/ui/feedback'
 import { button, tap } from '../../../tests/screen'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { defineComponent, h, reactive, ref } from 'vue'
 import { useFilteredList } from '@/core/data/use-filtered-list'
 import { type PagedList, type Paging, usePagedList } from '@/core/data/use-paged-list'

@@ -1,6 +1,6 @@
+import { isEmptyValue } from '@/core/format/numbers'
 import { RECEIPT_STATUS_TEXT } from '@/domain/logistics-const'
 import { receiptStatusOf, waybillCan, type WaybillFacts } from '@/domain/waybill'
-import { isEmptyValue } from '@/core/format/numbers'
 
 export type WaybillAction = 'pay' | 'confirm' | 'freight' | 'cancel' | 'pickup' | 'deliver' | 'collect' | 'receipt'
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
 import LogisticsSlideConfirm from './logistics-slide-confirm.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'

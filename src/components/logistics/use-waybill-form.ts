@@ -1,11 +1,11 @@
 import { shallowRef, watch } from 'vue'
 import { fetchWaybill, type Waybill } from '@/api/waybills'
-import { type SheetFormOptions, useSheetForm } from '@/core/form/use-sheet-form'
-import type { Errand } from '@/core/request/errand'
-import type { UnitOptions } from '@/core/form/use-form'
-import { useRecord } from '@/core/data/use-record'
 import { createChangeCheck } from '@/core/action/change-check'
+import { useRecord } from '@/core/data/use-record'
+import type { UnitOptions } from '@/core/form/use-form'
+import { type SheetFormOptions, useSheetForm } from '@/core/form/use-sheet-form'
 import type { ValidationRules } from '@/core/form/validators'
+import type { Errand } from '@/core/request/errand'
 
 interface WaybillForm<Form, Answer> {
   /** The user's role in this waybill. */

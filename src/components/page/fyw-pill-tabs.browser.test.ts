@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { button, tap } from '../../../tests/screen'
 import FywPillTabs from './fyw-pill-tabs.vue'
 

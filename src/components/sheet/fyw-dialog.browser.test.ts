@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
 import { modal } from '@/core/ui/feedback'
 import { dismissTopOverlay } from '@/platform/back-key'
 import { button, tap } from '../../../tests/screen'

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { defineComponent, type FunctionalComponent, h, ref } from 'vue'
 import { button, expectText, tap } from '../../../tests/screen'
 import { lazySheet, useLazySheet } from './use-lazy-sheet'

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { h, nextTick, shallowRef } from 'vue'
 import type { Auction } from '@/api/auctions'
 import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'

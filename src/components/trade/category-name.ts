@@ -1,6 +1,6 @@
 import { computed, type Ref, watch } from 'vue'
-import type { Id } from '@/core/format/id'
 import { useRecord } from '@/core/data/use-record'
+import type { Id } from '@/core/format/id'
 import { loadCategoryTree } from '@/store/category-tree'
 
 /**

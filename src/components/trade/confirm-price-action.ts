@@ -1,7 +1,7 @@
 import { confirmQuoteOrder, type Order } from '@/api/orders'
-import type { Errand } from '@/core/request/errand'
-import type { LoadedRecord } from '@/core/data/use-record'
 import { createChangeCheck } from '@/core/action/change-check'
+import type { LoadedRecord } from '@/core/data/use-record'
+import type { Errand } from '@/core/request/errand'
 import { dealFacts } from './order-texts'
 
 /**

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page, userEvent } from 'vitest/browser'
 import { h, ref } from 'vue'
 import DropdownSheet from './dropdown-sheet.vue'
 import '@/app/styles/variables.css'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { h, ref } from 'vue'
 import type { FeeRow } from '@/api/catalogue'
 import { connectDemo, offline, serverError } from '../../../tests/demo'

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { fetchOrderTimeline, type Order, type OrderTimelineEntry, type OrderView } from '@/api/orders'
-import type { Id } from '@/core/format/id'
 import { type LoadedRecord, useRecord } from '@/core/data/use-record'
+import type { Id } from '@/core/format/id'
 
 /**
  * The history of an order. It doesn't refresh each time the user returns to the page, only when the order has changed.

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { h, shallowRef } from 'vue'
 import type { ProductCert } from '@/api/products'
 import type { Id } from '@/core/format/id'

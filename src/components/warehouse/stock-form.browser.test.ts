@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { defineComponent, h, reactive, ref } from 'vue'
 import type { StockBatch } from '@/api/stock'
 import { leases } from '../../../demo-backend/warehouse/leases'

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { setStored } from '@/platform/storage'
-import { beginWrite, createErrand, mayHaveArrived } from '@/core/request/errand'
 import { useRecord } from '@/core/data/use-record'
-import { createChangeCheck } from './change-check'
+import { beginWrite, createErrand, mayHaveArrived } from '@/core/request/errand'
 import { CANCELLED, registerDialogHost } from '@/core/ui/feedback'
+import { setStored } from '@/platform/storage'
+import { createChangeCheck } from './change-check'
 
 interface Deal {
   price: string

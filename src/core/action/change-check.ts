@@ -1,5 +1,5 @@
-import { type Errand, forgetWrites, mayHaveArrived } from '@/core/request/errand'
 import type { LoadedRecord } from '@/core/data/use-record'
+import { type Errand, forgetWrites, mayHaveArrived } from '@/core/request/errand'
 import { isLoggedIn } from '@/core/session/session'
 import { modal, toast } from '@/core/ui/feedback'
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { includesId } from '@/core/format/id'
-import { type Page, type PagedList, usePagedList } from './use-paged-list'
 import { trackWrite } from '@/core/request/write-tracker'
+import { type Page, type PagedList, usePagedList } from './use-paged-list'
 
 interface Row {
   id: string | number

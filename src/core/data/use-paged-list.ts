@@ -9,8 +9,8 @@ import {
   shallowRef,
   toValue,
 } from 'vue'
-import { inlineErrorText } from '@/core/request/request'
 import { markTopPage } from '@/core/page/top-page'
+import { inlineErrorText } from '@/core/request/request'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { fetchFresh, writeCount, untilWritesSettled } from '@/core/request/write-tracker'
 

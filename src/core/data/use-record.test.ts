@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
+import { trackWrite } from '@/core/request/write-tracker'
 import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import { usePageRecord, useRecord } from './use-record'
-import { trackWrite } from '@/core/request/write-tracker'
 
 vi.spyOn(console, 'warn').mockReturnValue()
 

@@ -1,9 +1,9 @@
 import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
-import { failureOf, inlineErrorText } from '@/core/request/request'
-import { dataEpoch } from '@/core/session/session'
 import { markTopPage } from '@/core/page/top-page'
+import { failureOf, inlineErrorText } from '@/core/request/request'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { fetchFresh, writeCount } from '@/core/request/write-tracker'
+import { dataEpoch } from '@/core/session/session'
 import { onPageReturn } from '@/platform/pages'
 
 export interface LoadedRecord<T, Preview = never> {

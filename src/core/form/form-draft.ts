@@ -1,7 +1,7 @@
-import type { Attempt } from '@/core/form/submit-guard'
-import type { StoredFields } from '@/core/form/form-fields'
-import { currentPagePath, activeCompanyCode, currentStoredUserId } from '@/core/session/session'
 import { type FormDraft, readDrafts, signOuts, writeDrafts } from '@/core/form/draft-storage'
+import type { StoredFields } from '@/core/form/form-fields'
+import type { Attempt } from '@/core/form/submit-guard'
+import { currentPagePath, activeCompanyCode, currentStoredUserId } from '@/core/session/session'
 import { pageStack } from '@/platform/pages'
 
 interface StoredDraft {

@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive } from 'vue'
-import { trimNumberText } from '@/core/format/numbers'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
+import { trimNumberText } from '@/core/format/numbers'
 
 /** The values of a form that are stored on the phone. */
 export interface StoredFields {

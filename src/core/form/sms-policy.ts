@@ -1,6 +1,6 @@
 import { reactive, readonly } from 'vue'
-import { get } from '@/core/request/request'
 import { createCachedFetch } from '@/core/request/cached-fetch'
+import { get } from '@/core/request/request'
 
 export interface SmsPolicy {
   codeLength: number

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { beginWrite, type Errand } from '@/core/request/errand'
 import { actionSheet } from '@/platform/action-sheet'
 import { createSubmitGuard } from './submit-guard'
-import { beginWrite, type Errand } from '@/core/request/errand'
 
 vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
 vi.mock('@/platform/pages', () => ({ pageStack: () => [], push: vi.fn() }))

@@ -1,5 +1,5 @@
-import { createErrand, type Errand, mayHaveArrived, areKeysValid, wasRepeated } from '@/core/request/errand'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
+import { createErrand, type Errand, mayHaveArrived, areKeysValid, wasRepeated } from '@/core/request/errand'
 import { actionSheet } from '@/platform/action-sheet'
 import { push } from '@/platform/pages'
 import type { PageUrl } from '@/routes'

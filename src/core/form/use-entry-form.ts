@@ -1,6 +1,6 @@
 import { refreshOnFailure } from '@/core/action/use-action'
-import { type FormOptionsBase, type FormOptions, type UnitOptions, useForm } from '@/core/form/use-form'
 import type { PagedList } from '@/core/data/use-paged-list'
+import { type FormOptionsBase, type FormOptions, type UnitOptions, useForm } from '@/core/form/use-form'
 import { toastOk } from '@/core/ui/feedback'
 
 interface EntryFormOptions<Form, Answer> extends Omit<

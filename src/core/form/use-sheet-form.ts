@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { assertUnchanged, type ChangeCheck } from '@/core/action/change-check'
 import { refreshOnFailure } from '@/core/action/use-action'
 import type { SubmitGuardOptions } from '@/core/form/submit-guard'
 import {
@@ -8,10 +9,9 @@ import {
   type RepeatOptions,
   useForm,
 } from '@/core/form/use-form'
-import { isAnswerLost } from '@/core/request/request'
-import { assertUnchanged, type ChangeCheck } from '@/core/action/change-check'
-import { toastOk } from '@/core/ui/feedback'
 import type { ValidationRules } from '@/core/form/validators'
+import { isAnswerLost } from '@/core/request/request'
+import { toastOk } from '@/core/ui/feedback'
 
 type Shared = 'initialValues' | 'send' | 'fetchLatest' | 'draftKey' | 'secrets' | 'fieldUnits' | 'askToLeave'
 

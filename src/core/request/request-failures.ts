@@ -1,5 +1,5 @@
-import { CODE } from '@/core/request/request-rules'
 import type { ResponseEnvelope } from '@/core/request/request'
+import { CODE } from '@/core/request/request-rules'
 import {
   clearOnboardingStatus,
   clearSession,

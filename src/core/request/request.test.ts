@@ -1,6 +1,13 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import type { HttpResponse, HttpRequest } from '@/platform/http'
+import {
+  setOnboardingStatusFetcher,
+  dataEpoch,
+  getOnboardingStatus,
+  readLoginNav,
+  readStoredToken,
+} from '@/core/session/session'
 import { on } from '@/platform/events'
+import type { HttpResponse, HttpRequest } from '@/platform/http'
 import { setStored } from '@/platform/storage'
 import { createErrand } from './errand'
 import {
@@ -15,13 +22,6 @@ import {
   refusalText,
   sessionHeaders,
 } from './request'
-import {
-  setOnboardingStatusFetcher,
-  dataEpoch,
-  getOnboardingStatus,
-  readLoginNav,
-  readStoredToken,
-} from '@/core/session/session'
 import { upload } from './upload'
 
 const http = vi.hoisted(() => ({ request: vi.fn(), upload: vi.fn() }))

@@ -1,6 +1,5 @@
 import { ERR } from '@/core/request/api-constants'
 import { beginWrite, createErrand, type Errand } from '@/core/request/errand'
-import { CODE, isWriteMethod, normalizeResponse, shouldRetry } from '@/core/request/request-rules'
 import {
   checkEnvelope,
   FORBIDDEN_CODES,
@@ -9,6 +8,8 @@ import {
   muteErrorToast,
   UNAUTHORIZED_CODES,
 } from '@/core/request/request-failures'
+import { CODE, isWriteMethod, normalizeResponse, shouldRetry } from '@/core/request/request-rules'
+import { trackWrite } from '@/core/request/write-tracker'
 import {
   isBlockedByReview,
   recheckOnboardingPending,
@@ -18,7 +19,6 @@ import {
   showOnboardingNotice,
 } from '@/core/session/session'
 import { hideLoading, loading as showLoading } from '@/core/ui/feedback'
-import { trackWrite } from '@/core/request/write-tracker'
 import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'
 import { type HttpResponse, type HttpRequest, request as sendRequest } from '@/platform/http'

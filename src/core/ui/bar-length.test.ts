@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { barLength } from './bar-length'
 import type { Numeric } from '@/core/format/numbers'
+import { barLength } from './bar-length'
 
 it.each<[quantity: Numeric, all: Numeric[], min: number | undefined, length: number]>([
   [50, [200, '50'], 3, 25],

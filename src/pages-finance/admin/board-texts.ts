@@ -1,6 +1,6 @@
 import type { FinanceOpsPending, LendingInstitution, PendingPledge } from '@/api/finance-staff'
-import { barLength } from '@/core/ui/bar-length'
 import { toNumberOrNull } from '@/core/format/numbers'
+import { barLength } from '@/core/ui/bar-length'
 import { formatMoney, formatRate } from '@/domain/finance-const'
 import { sumMoney } from '@/domain/money'
 

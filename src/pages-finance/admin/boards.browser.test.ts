@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import AdminPage from '@/pages-finance/admin.page.vue'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, refusing, serverError } from '../../../tests/demo'
 import { expectHeading, expectText, tap } from '../../../tests/screen'
 import RiskPage from '../risk.page.vue'
-import AdminPage from '@/pages-finance/admin.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/admin/index': AdminPage, 'pages-finance/risk/index': RiskPage })
 

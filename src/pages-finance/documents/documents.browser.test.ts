@@ -2,13 +2,13 @@ import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { listFinanceDocuments } from '@/api/finance-loans'
+import DocumentsPage from '@/pages-finance/documents.page.vue'
 import { failure } from '@/platform/failure'
 import { keepFile } from '@/platform/files'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, offline } from '../../../tests/demo'
 import { expectText, tap } from '../../../tests/screen'
-import DocumentsPage from '@/pages-finance/documents.page.vue'
 
 const { chooseDocument } = vi.hoisted(() => ({ chooseDocument: vi.fn() }))
 vi.mock('@/platform/documents', async (original) => ({ ...(await original<object>()), chooseDocument }))

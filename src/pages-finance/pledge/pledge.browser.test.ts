@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
 import { setViewTenant } from '@/api/finance'
+import PledgePage from '@/pages-finance/pledge.page.vue'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer } from '../../../tests/demo'
 import { button, expectText, expectToast, field, tap } from '../../../tests/screen'
 import ApplyPage from './apply.page.vue'
-import PledgePage from '@/pages-finance/pledge.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/pledge/index': PledgePage, 'pages-finance/pledge/apply': ApplyPage })
 

@@ -1,14 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { createErrand } from '@/core/request/errand'
 import { setViewTenant } from '@/api/finance'
 import { applyRepay, listReleases, listRepayPlans } from '@/api/finance-loans'
+import { createErrand } from '@/core/request/errand'
+import RepayPage from '@/pages-finance/repay.page.vue'
 import { relaunch } from '@/platform/pages'
 import { planOf, repay, repaymentsOf } from '../../../demo-backend/finance/loans'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
-import RepayPage from '@/pages-finance/repay.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/repay/index': RepayPage })
 

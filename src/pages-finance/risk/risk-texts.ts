@@ -1,7 +1,7 @@
 import type { CreditUsage, LoanClass, OpenRiskEvent, OverduePlan } from '@/api/finance-staff'
-import { barLength } from '@/core/ui/bar-length'
 import { toNumberOrNull } from '@/core/format/numbers'
 import type { TextByCode } from '@/core/format/options'
+import { barLength } from '@/core/ui/bar-length'
 import { formatMoney, riskEventTypeLabel } from '@/domain/finance-const'
 import { formatWhDate, formatWhDateTime } from '@/domain/warehouse'
 

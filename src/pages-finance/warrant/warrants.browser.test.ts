@@ -1,12 +1,12 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
+import ListPage from '@/pages-finance/warrant.page.vue'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer } from '../../../tests/demo'
 import { button, dialogButton, expectHeading, expectText, field, row, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
-import ListPage from '@/pages-finance/warrant.page.vue'
 import RequestPage from './request.page.vue'
 
 const { signIn } = startApp({

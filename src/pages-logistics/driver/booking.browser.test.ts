@@ -7,8 +7,8 @@ import { bookings } from '../../../demo-backend/quality/gate'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
 import { button, choose, dialogButton, expectText, field, row, tap } from '../../../tests/screen'
-import VehiclePage from './vehicle.page.vue'
 import BookingPage from './booking.page.vue'
+import VehiclePage from './vehicle.page.vue'
 
 const { user, signIn } = startApp({
   'pages-logistics/driver/booking/index': BookingPage,

@@ -1,5 +1,5 @@
-import truck from '@tabler/icons/outline/truck.svg?raw'
 import forklift from '@tabler/icons/outline/forklift.svg?raw'
+import truck from '@tabler/icons/outline/truck.svg?raw'
 import type { Banner } from '@/api/logistics'
 import {
   TRANSPORT_IN_MARKET_DESC,

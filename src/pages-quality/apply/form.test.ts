@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
 import type { EntryLookupRow } from '@/api/entry-batches'
-import { createErrand } from '@/core/request/errand'
 import { validate } from '@/core/form/validators'
-import { connectDemo, cut, offline } from '../../../tests/demo'
+import { createErrand } from '@/core/request/errand'
 import { tests } from '../../../demo-backend/quality/tests'
+import { connectDemo, cut, offline } from '../../../tests/demo'
 import {
   batchSamples,
   INSPECTION_RULES,

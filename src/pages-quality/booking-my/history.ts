@@ -1,9 +1,9 @@
 import type { BookingQuery, GateBooking } from '@/api/bookings'
 import { ANY_DAY } from '@/components/form/filter-sheet/day-filter'
 import { bookedQtyText } from '@/components/quality/booking-texts'
+import type { Paging } from '@/core/data/use-paged-list'
 import { dayOf } from '@/core/format/days'
 import { isEmptyValue } from '@/core/format/numbers'
-import type { Paging } from '@/core/data/use-paged-list'
 import { normalizePlateKeyword } from '@/domain/plate'
 import { BOOKING_STATUS, bookingStatusText, isExit } from '@/domain/quality-const'
 

@@ -1,9 +1,9 @@
 import type { QualityTest, TestResultRequest } from '@/api/quality'
-import { isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import { type LineError, lineRule } from '@/core/form/line-errors'
-import type { DialogOptions } from '@/core/ui/feedback'
 import { isRequired, type ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
+import { isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import type { DialogOptions } from '@/core/ui/feedback'
 import {
   isRateTest,
   labelByCode,

@@ -1,7 +1,7 @@
 import { fetchTraceReport, type TraceAnswer } from '@/api/entry-batches'
 import { resolveScanByCode, resolveScanByToken } from '@/api/scan'
-import { failureOf, inlineErrorText } from '@/core/request/request'
 import { markTopPage } from '@/core/page/top-page'
+import { failureOf, inlineErrorText } from '@/core/request/request'
 import type { PageQuery } from '@/platform/pages'
 import { decode } from '@/platform/query'
 import { linkFrom } from '@/routes'

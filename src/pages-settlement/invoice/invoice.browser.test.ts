@@ -5,8 +5,8 @@ import { invoices } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer } from '../../../tests/demo'
 import { expectText, field, row, tap } from '../../../tests/screen'
-import { storeInvoiceTitle } from './apply/titles'
 import InvoiceForm from './apply.page.vue'
+import { storeInvoiceTitle } from './apply/titles'
 import InvoiceList from './list.page.vue'
 
 const { signIn } = startApp({

@@ -1,13 +1,13 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { currentPagePath } from '@/core/session/session'
+import ShopPage from '@/pages-trade/shop.page.vue'
 import { back, push, relaunch } from '@/platform/pages'
 import { followed } from '../../../demo-backend/trade/shops'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, serverError } from '../../../tests/demo'
 import { button, expectText, tab, tap, textsOnPage } from '../../../tests/screen'
 import FollowPage from './follow.page.vue'
-import ShopPage from '@/pages-trade/shop.page.vue'
 import ListPage from './list.page.vue'
 
 const { signIn } = startApp({

@@ -1,7 +1,7 @@
 import { addressAdd, addressesFor } from '@/api/addresses'
 import { createErrand } from '@/core/request/errand'
-import { ADDRESS_IN_MARKET, ADDRESS_USAGE } from '@/domain/address-const'
 import { confirm, toast } from '@/core/ui/feedback'
+import { ADDRESS_IN_MARKET, ADDRESS_USAGE } from '@/domain/address-const'
 import { getStored, setStored } from '@/platform/storage'
 
 /** An address that the transport pages stored on the phone before there was an address book. */

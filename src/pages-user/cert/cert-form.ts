@@ -1,7 +1,7 @@
 import type { CertBody, CertTypeOption, MerchantCert } from '@/api/certificates'
 import type { Attachment } from '@/api/uploads'
-import { dayOf } from '@/core/format/days'
 import { isRequired, type ValidationRules } from '@/core/form/validators'
+import { dayOf } from '@/core/format/days'
 
 export type CertForm = ReturnType<typeof formFrom>
 

@@ -1,3 +1,4 @@
+import { leaveAfter } from '@/core/form/submit'
 import {
   clearLoginRedirect,
   getLoginRedirect,
@@ -6,7 +7,6 @@ import {
   setLoginRedirect,
   writeLoginNav,
 } from '@/core/session/session'
-import { leaveAfter } from '@/core/form/submit'
 import { pageStack, relaunch, replace, switchTab } from '@/platform/pages'
 import { isTabPage, type PageUrl, pathOf } from '@/routes'
 import { useUserStore } from '@/store/user'

@@ -1,7 +1,7 @@
 import { computed, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage } from '@/api/diy'
-import { getOnboardingStatus, isLoggedIn, markSession, recheckOnboardingStatus } from '@/core/session/session'
 import { createRequestTicket } from '@/core/request/request-ticket'
+import { getOnboardingStatus, isLoggedIn, markSession, recheckOnboardingStatus } from '@/core/session/session'
 import { companyToActivate, refreshAfterApproval } from '@/store/onboarding'
 import { ownCompanies, useOwnCompanies } from '@/store/own-companies'
 import { refreshQualityCapability } from '@/store/quality-capability'

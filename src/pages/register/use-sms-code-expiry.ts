@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
-import { twoDigits } from '@/core/format/days'
 import { smsPolicy } from '@/core/form/sms-policy'
+import { twoDigits } from '@/core/format/days'
 import { usePageInterval } from '@/core/page/use-page-interval'
 import { getStored, setStored } from '@/platform/storage'
 

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import type { DiyItem } from '@/api/diy'
 import type { LogisticsStat } from '@/api/logistics-admin'

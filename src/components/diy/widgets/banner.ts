@@ -1,5 +1,5 @@
-import { diyEntries } from '../item'
 import { chosenHeight } from '../card-styles'
+import { diyEntries } from '../item'
 import type { DiyWidget } from '../registry'
 
 export default {

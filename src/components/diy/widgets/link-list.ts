@@ -1,8 +1,8 @@
 import { useUserStore } from '@/store/user'
-import type { EntryItem } from '../item'
 import { MINE_CARD } from '../card-styles'
-import { visibleEntries } from '../visibility'
+import type { EntryItem } from '../item'
 import type { DiyWidget } from '../registry'
+import { visibleEntries } from '../visibility'
 
 export default {
   type: 'linkList',

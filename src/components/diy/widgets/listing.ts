@@ -1,6 +1,6 @@
 import type { DiyItem } from '@/api/diy'
-import { columnCount, givenOr, numberOr } from '../item'
 import { HEAD_HEIGHT, padded } from '../card-styles'
+import { columnCount, givenOr, numberOr } from '../item'
 import type { DiyWidget } from '../registry'
 
 export default {

@@ -1,8 +1,8 @@
+import { CARD, padded } from '../card-styles'
 import type { EntryItem } from '../item'
 import Navbar from '../navbar.vue'
-import { CARD, padded } from '../card-styles'
-import { visibleEntries } from '../visibility'
 import type { DiyWidget } from '../registry'
+import { visibleEntries } from '../visibility'
 
 export default {
   type: 'navBar',

@@ -1,7 +1,7 @@
 import type { DiyItem, DiyLinkEntry } from '@/api/diy'
+import { CARD, padded } from '../card-styles'
 import Notice from '../notice.vue'
 import { noticeEntries, type NoticeSettings } from '../notice/entries'
-import { CARD, padded } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

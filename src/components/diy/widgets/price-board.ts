@@ -1,7 +1,7 @@
 import type { DiyItem } from '@/api/diy'
+import { CARD, HEAD_HEIGHT, padded } from '../card-styles'
 import { numberOr } from '../item'
 import PriceBoard from '../price-board.vue'
-import { CARD, HEAD_HEIGHT, padded } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

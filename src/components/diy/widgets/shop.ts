@@ -1,6 +1,6 @@
 import type { DiyItem } from '@/api/diy'
-import { givenOr, numberOr } from '../item'
 import { CARD, HEAD_HEIGHT, padded } from '../card-styles'
+import { givenOr, numberOr } from '../item'
 import type { DiyWidget } from '../registry'
 
 export default {

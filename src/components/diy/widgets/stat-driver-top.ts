@@ -1,5 +1,5 @@
-import { numberOr } from '../item'
 import { DASHBOARD_CARD } from '../card-styles'
+import { numberOr } from '../item'
 import type { DiyWidget } from '../registry'
 
 export default {

@@ -1,7 +1,7 @@
 import type { ArchiveItemRow } from '@/api/archives'
+import type { RowKey } from '@/core/data/use-paged-list'
 import { formatAmount, toNumberOrNull } from '@/core/format/numbers'
 import type { TextByCode } from '@/core/format/options'
-import type { RowKey } from '@/core/data/use-paged-list'
 import type { PageUrl } from '@/routes'
 
 export const ITEM_TITLES: TextByCode = {

@@ -1,7 +1,7 @@
 import type { FinanceProduct, NewPledge, PledgeableWarrant, PledgeOptions } from '@/api/finance-loans'
-import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
-import { type Id, includesId } from '@/core/format/id'
 import type { ValidationRules } from '@/core/form/validators'
+import { type Id, includesId } from '@/core/format/id'
+import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
 import { formatMoney, formatQuantity, formatRatio } from '@/domain/finance-const'
 import { multiplyPrice } from '@/domain/money'
 

@@ -1,8 +1,8 @@
 import type { EvidenceOrder } from '@/api/finance-support'
 import type { Warehouse } from '@/api/warehouses'
-import { type Numeric, formatAmount, toNumberOrNull } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
+import { type Numeric, formatAmount, toNumberOrNull } from '@/core/format/numbers'
 import { multiplyPrice } from '@/domain/money'
 
 type CheckForm = ReturnType<typeof newCheck>

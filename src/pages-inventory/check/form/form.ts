@@ -1,10 +1,10 @@
 import type { InventoryProduct } from '@/api/inventory'
 import type { BookLine, createInventoryCheck } from '@/api/inventory-documents'
 import { NO_PRODUCT, type ProductLine } from '@/components/inventory/products'
-import { dayText } from '@/core/format/days'
-import type { Numeric } from '@/core/format/numbers'
 import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
+import { dayText } from '@/core/format/days'
+import type { Numeric } from '@/core/format/numbers'
 import { sumQuantities } from '@/domain/warehouse'
 
 export type CheckForm = ReturnType<typeof newCheck>

@@ -1,6 +1,6 @@
 import type { InventoryProduct, ProductFields } from '@/api/inventory'
-import type { Id } from '@/core/format/id'
 import type { ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
 
 type ProductForm = ReturnType<typeof formFrom>
 

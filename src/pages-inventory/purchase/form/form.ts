@@ -1,9 +1,9 @@
 import type { createInventoryPurchase } from '@/api/inventory-documents'
 import { isChosen } from '@/components/inventory/products'
 import { NO_GOODS, tradeLineError, tradeItem } from '@/components/inventory/trade-lines'
-import { dayText } from '@/core/format/days'
 import { lineRule, type LineError } from '@/core/form/line-errors'
 import { isPhone, type ValidationRules } from '@/core/form/validators'
+import { dayText } from '@/core/format/days'
 
 export type PurchaseForm = ReturnType<typeof newPurchase>
 type PurchaseLine = ReturnType<typeof newLine>

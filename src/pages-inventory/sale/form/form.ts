@@ -2,9 +2,9 @@ import type { InventoryProduct } from '@/api/inventory'
 import type { createInventorySale } from '@/api/inventory-documents'
 import { isChosen } from '@/components/inventory/products'
 import { NO_GOODS, tradeLineError, tradeItem, type TradeLine } from '@/components/inventory/trade-lines'
-import { dayText } from '@/core/format/days'
 import { lineRule } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
+import { dayText } from '@/core/format/days'
 
 type SaleForm = ReturnType<typeof newSale>
 

@@ -1,9 +1,9 @@
 import type { InventoryProduct, submitStockAdjustment } from '@/api/inventory'
 import { NO_PRODUCT, type ProductLine } from '@/components/inventory/products'
-import { dayText } from '@/core/format/days'
-import { toNumberOrNull } from '@/core/format/numbers'
 import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
+import { dayText } from '@/core/format/days'
+import { toNumberOrNull } from '@/core/format/numbers'
 import { formatDifference, sumQuantities } from '@/domain/warehouse'
 
 /** The back end has no codes for these: it takes the texts themselves. */

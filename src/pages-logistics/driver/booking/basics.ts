@@ -1,10 +1,10 @@
 import type { BookingDriverContact, BookingMerchantContact } from '@/api/booking-contacts'
 import type { BookingCompany, BookingContext, BookingDriverProfile, BookingVehicle } from '@/api/bookings'
 import type { VehicleModel } from '@/api/vehicles'
-import { dayText } from '@/core/format/days'
-import { isEmptyValue } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import { isPhone, isRequired } from '@/core/form/validators'
+import { dayText } from '@/core/format/days'
+import type { Id } from '@/core/format/id'
+import { isEmptyValue } from '@/core/format/numbers'
 import { isExit } from '@/domain/quality-const'
 import type { PageQuery } from '@/platform/pages'
 

@@ -1,7 +1,7 @@
 import type { Attachment } from '@/api/uploads'
-import type { Id } from '@/core/format/id'
 import type { LineError } from '@/core/form/line-errors'
 import { isPositive, isRequired } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
 import { bookingQtyLabels, QTY_UNIT_LABELS } from '@/domain/quality-const'
 
 // ---- the second step of the form

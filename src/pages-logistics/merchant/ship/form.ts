@@ -1,8 +1,8 @@
 import type { TransportDemand } from '@/api/waybills'
+import { isRequired, type ValidationRules } from '@/core/form/validators'
 import { clockText } from '@/core/format/calendar'
 import { dayAfter, dayText } from '@/core/format/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
-import { isRequired, type ValidationRules } from '@/core/form/validators'
 import {
   CARGO_NAME_SUGGESTIONS,
   DEFAULT_ORIGIN_CITY,

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import AppointmentPage from '@/pages-logistics/warehouse/appointment.page.vue'
 import { relaunch } from '@/platform/pages'
 import { appointments, records } from '../../../../demo-backend/warehouse/appointments'
 import { startApp } from '../../../../tests/app'
@@ -7,7 +8,6 @@ import { connectDemo, offline } from '../../../../tests/demo'
 import { button, expectText, expectToast, field, row, tab, tap, wait } from '../../../../tests/screen'
 import StoredPage from '../third/stock.page.vue'
 import WarrantPage from '../warrant.page.vue'
-import AppointmentPage from '@/pages-logistics/warehouse/appointment.page.vue'
 import KeeperPage from './keeper.page.vue'
 
 const { signIn } = startApp({

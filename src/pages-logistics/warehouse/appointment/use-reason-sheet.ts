@@ -1,8 +1,8 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import type { cancelAppointment, WarehouseAppointment } from '@/api/warehouse-appointments'
 import { refreshOnRefusal, refreshOnFailure } from '@/core/action/use-action'
-import type { Errand } from '@/core/request/errand'
 import type { PagedList } from '@/core/data/use-paged-list'
+import type { Errand } from '@/core/request/errand'
 
 /**
  * Whether the warehouse has yet to answer. Until then, the merchant can cancel the appointment, and the warehouse can

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import ListPage from '@/pages-logistics/warehouse/doc.page.vue'
 import { relaunch } from '@/platform/pages'
 import { goBack } from '@/utils/router'
 import {
@@ -14,7 +15,6 @@ import { button, dialogButton, expectText, tab, tap } from '../../../../tests/sc
 import OrderPage from '../order.page.vue'
 import TodoPage from '../todo.page.vue'
 import DetailPage from './detail.page.vue'
-import ListPage from '@/pages-logistics/warehouse/doc.page.vue'
 
 const { signIn } = startApp({
   'pages-logistics/warehouse/doc/index': ListPage,

@@ -1,13 +1,13 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { goBack } from '@/utils/router'
+import StockPage from '@/pages-logistics/warehouse/stock.page.vue'
 import { relaunch } from '@/platform/pages'
+import { goBack } from '@/utils/router'
 import { change, findBatch } from '../../../../demo-backend/warehouse/ledger'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import { button, expectText, tap } from '../../../../tests/screen'
 import DetailPage from './detail.page.vue'
-import StockPage from '@/pages-logistics/warehouse/stock.page.vue'
 import LogPage from './log.page.vue'
 
 const { signIn } = startApp({

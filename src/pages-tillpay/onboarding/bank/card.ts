@@ -1,6 +1,6 @@
 import type { BankCardInput, BankCardRecognition } from '@/api/tillpay-cards'
-import type { Id } from '@/core/format/id'
 import { isRequired, type ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
 
 const NO_PLACE = {
   province: '',

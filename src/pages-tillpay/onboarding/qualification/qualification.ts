@@ -1,8 +1,8 @@
 import type { FarmerQualification, QualificationInput } from '@/api/tillpay-qualifications'
 import type { Attachment } from '@/api/uploads'
 import { attachmentsOf } from '@/components/tillpay/attachments'
-import { toNumberOrNull } from '@/core/format/numbers'
 import { isRequired, type ValidationRules } from '@/core/form/validators'
+import { toNumberOrNull } from '@/core/format/numbers'
 
 export const NO_QUALIFICATION = {
   certType: null as number | null,

@@ -1,7 +1,7 @@
 import { type Agreement, type AgreementTerm, fetchAgreementTimeline } from '@/api/agreements'
 import type { OrderTimelineEntry } from '@/api/orders'
-import { trimSeconds } from '@/core/format/text'
 import type { Id } from '@/core/format/id'
+import { trimSeconds } from '@/core/format/text'
 
 /** An agreement with the versions of its terms: what can be done next follows from both. */
 export interface AgreementFile {

@@ -1,10 +1,10 @@
 import type { Agreement, AgreementTerm, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
+import { isPositive, type ValidationRules } from '@/core/form/validators'
 import { dateOf, yearAfter } from '@/core/format/calendar'
 import { dayAfter, dayOf } from '@/core/format/days'
-import type { Numeric } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import { deepEqual } from '@/core/format/deep-equal'
-import { isPositive, type ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
+import type { Numeric } from '@/core/format/numbers'
 import type { AgreementFile } from './agreement-file'
 
 /** The first of these figures that is neither empty nor 0, as the value of an input. */

@@ -1,7 +1,7 @@
 import { type Agreement, type AgreementPlan, fetchAgreementDetail, fetchAgreementPlans } from '@/api/agreements'
 import { daysText, fulfilledText, priceText, quantityText, TONE_TAGS } from '@/components/trade/agreement-texts'
-import { type Numeric, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
+import { type Numeric, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import { AGREEMENT_MODE_OPTIONS, optionLabel } from '@/domain/agreement-const'
 
 /** An agreement with its periods: what can be done in each of them follows from both. */

@@ -1,9 +1,9 @@
 import type { AgreementStart } from '@/api/agreements'
+import { isPositive, type ValidationRules } from '@/core/form/validators'
 import { yearAfter } from '@/core/format/calendar'
 import { dayText } from '@/core/format/days'
-import { toNumberOrNull } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
-import { isPositive, type ValidationRules } from '@/core/form/validators'
+import { toNumberOrNull } from '@/core/format/numbers'
 import { unitOf } from '@/domain/sales-units'
 import type { AgreementSource } from './source'
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { StartedAuction } from '@/api/auctions'
-import { dayAfter } from '@/core/format/days'
 import { validate } from '@/core/form/validators'
+import { dayAfter } from '@/core/format/days'
 import { treeOf } from '@/store/category-tree'
 import type { PickedProduct } from '@/utils/page-result'
 import units from '../../../../demo-backend/data/units.json'

@@ -1,8 +1,8 @@
 import type { NewAfterSale } from '@/api/after-sales'
 import type { Order } from '@/api/orders'
-import { formatAmount } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import { isRequired, type ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
+import { formatAmount } from '@/core/format/numbers'
 import { roundMoney } from '@/domain/money'
 
 export type AfterSaleForm = ReturnType<typeof formFrom>

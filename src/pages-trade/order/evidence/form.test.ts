@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import type { TradeUnit } from '@/api/catalogue'
 import type { MyProductRow } from '@/api/products'
-import { dayAfter } from '@/core/format/days'
 import { validate } from '@/core/form/validators'
+import { dayAfter } from '@/core/format/days'
 import {
   EVIDENCE_RULES,
   evidenceBody,

@@ -1,7 +1,7 @@
 import type { CertType } from '@/api/catalogue'
+import { isRequired, type ValidationRules } from '@/core/form/validators'
 import { dayAfter, dayText } from '@/core/format/days'
 import { labelOf, type Option } from '@/core/format/options'
-import { isRequired, type ValidationRules } from '@/core/form/validators'
 import type { CertRow } from '../cert-row'
 
 export const CERT_RULES: ValidationRules<CertRow> = {

@@ -1,18 +1,18 @@
 import { expect, it, vi } from 'vitest'
 import { fetchTradeUnits } from '@/api/catalogue'
 import { createProduct, fetchMyProductDetail, type ProductTerms, updateProduct } from '@/api/products'
+import { validate } from '@/core/form/validators'
 import { dayAfter } from '@/core/format/days'
 import { createErrand } from '@/core/request/errand'
-import { validate } from '@/core/form/validators'
 import { descriptionToBlocks } from '@/domain/description'
 import { treeOf } from '@/store/category-tree'
 import { connectDemo } from '../../../../tests/demo'
 import { KEEP_VISIBILITY } from '../../audience'
 import { changedProductBody, contentFrom, productBody } from './body'
-import { categoriesIn } from './use-category-guess'
 import { draftOf } from './draft'
 import { copyFrom, formFrom, formFromDraft, newForm, type ProductForm, patchForUnit } from './form'
 import { PRODUCT_RULES } from './rules'
+import { categoriesIn } from './use-category-guess'
 
 vi.mock('@/platform/messages')
 

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { StoredPurchase } from '@/api/purchase-form'
-import { dayAfter, dayText } from '@/core/format/days'
 import { validate } from '@/core/form/validators'
+import { dayAfter, dayText } from '@/core/format/days'
 import { treeOf } from '@/store/category-tree'
 import { KEEP_VISIBILITY, audienceBody } from '../../audience'
 import { deliveryTimeText, parseDeliveryTime, quickDeliveryTimes } from './delivery-time'

@@ -1,9 +1,9 @@
 import type { PurchaseTerms, StoredPurchase } from '@/api/purchase-form'
+import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import { tomorrowIfPast } from '@/core/format/calendar'
 import { dayAfter, dayOf, dayText } from '@/core/format/days'
-import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
-import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
+import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { mapFields } from '../../map-fields'
 import { parseDeliveryTime } from './delivery-time'
 

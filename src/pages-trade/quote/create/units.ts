@@ -1,8 +1,8 @@
 import type { TradeUnit } from '@/api/catalogue'
 import type { DemandDetail } from '@/api/purchases'
 import { isUnlimited } from '@/components/trade/demand-quantity'
-import { type Numeric, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
+import { type Numeric, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { unitOf } from '@/domain/sales-units'
 
 /** A purchase demand, and the units in which it can be quoted. */

@@ -1,7 +1,7 @@
 import { useAction } from '@/core/action/use-action'
-import type { Errand } from '@/core/request/errand'
 import { useClientFilter } from '@/core/data/list-wrappers'
 import { type Page, type Paging, type RowKey, usePagedList } from '@/core/data/use-paged-list'
+import type { Errand } from '@/core/request/errand'
 
 interface FavoriteOptions<Row> {
   keyOf: (row: Row) => RowKey

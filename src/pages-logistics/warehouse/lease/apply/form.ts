@@ -1,7 +1,7 @@
 import type { NewLeaseDemand } from '@/api/warehouse-leases'
-import { toNumberOrNull } from '@/core/format/numbers'
-import type { Id } from '@/core/format/id'
 import { isPhone, isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
+import { toNumberOrNull } from '@/core/format/numbers'
 import { LEASE_CHANNEL } from '@/domain/warehouse-const'
 
 export type LeaseForm = ReturnType<typeof newDemand>

@@ -1,8 +1,8 @@
 import { fetchLeaseContract, type LeaseContract } from '@/api/warehouse-leases'
-import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
-import { deepEqual } from '@/core/format/deep-equal'
-import { modal } from '@/core/ui/feedback'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
+import { deepEqual } from '@/core/format/deep-equal'
+import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
+import { modal } from '@/core/ui/feedback'
 import { leaseFacts } from './lease-terms'
 
 /** For a sheet that changes some terms of the contract: fetches the current ones when the sheet is sent. */

@@ -1,9 +1,9 @@
 import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
-import { dayText } from '@/core/format/days'
-import type { Id } from '@/core/format/id'
 import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
+import { dayText } from '@/core/format/days'
+import type { Id } from '@/core/format/id'
 import { multiplyRatio } from '@/domain/warehouse'
 import { getStored, setStored } from '@/platform/storage'
 

@@ -1,9 +1,9 @@
 import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
 import type { StockLine } from '@/components/warehouse/stock-lines'
-import { dayText } from '@/core/format/days'
 import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
+import { dayText } from '@/core/format/days'
 
 export type OutboundForm = ReturnType<typeof newOutbound>
 

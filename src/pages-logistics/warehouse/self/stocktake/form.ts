@@ -2,9 +2,9 @@ import type { StockBatch } from '@/api/stock'
 import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
 import { batchOf } from '@/components/warehouse/stock-lines'
-import type { Id } from '@/core/format/id'
 import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
+import type { Id } from '@/core/format/id'
 import { sharedUnit, formatDifference, sumQuantities } from '@/domain/warehouse'
 
 export type CountForm = ReturnType<typeof newCount>

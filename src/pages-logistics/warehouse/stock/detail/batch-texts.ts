@@ -1,6 +1,6 @@
 import type { StockBatch } from '@/api/stock'
-import { type Numeric, isEmptyValue } from '@/core/format/numbers'
 import { groupBy } from '@/core/format/group-by'
+import { type Numeric, isEmptyValue } from '@/core/format/numbers'
 import { parseTimeMs } from '@/core/format/server-clock'
 import { compareCodes } from '@/core/format/text'
 import { formatWhDate, formatWhQty } from '@/domain/warehouse'

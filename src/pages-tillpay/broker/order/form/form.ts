@@ -3,12 +3,12 @@ import type { BrokerOrderInput, TradableFarmer } from '@/api/tillpay-broker-orde
 import type { TillpayOrder, TillpayOrderItem } from '@/api/tillpay-orders'
 import type { Attachment } from '@/api/uploads'
 import { attachmentsOf } from '@/components/tillpay/attachments'
+import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import { clockText } from '@/core/format/calendar'
 import { dayText, twoDigits } from '@/core/format/days'
 import { formatAmount } from '@/core/format/numbers'
 import { dateTimeText } from '@/core/format/text'
 import type { DialogOptions } from '@/core/ui/feedback'
-import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 
 export type ChosenFarmer = Omit<TradableFarmer, 'bindCardStatus'>
 export type ChosenProduct = Pick<BrokerProduct, 'productCode' | 'productName' | 'unit'>

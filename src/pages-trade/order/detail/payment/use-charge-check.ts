@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { isChargePaid } from '@/api/payments'
-import { createRequestTicket } from '@/core/request/request-ticket'
 import { usePageInterval } from '@/core/page/use-page-interval'
+import { createRequestTicket } from '@/core/request/request-ticket'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 const EVERY_MS = 2000
