@@ -6,24 +6,25 @@ export interface AccountProfile {
   user?: { nickName?: string | null; phonenumber?: string | null; avatar?: string | null } | null
 }
 
-/** Shows no error by default, because most forms work without the profile. */
+/** Shows no error by default, because most pages also work without the profile. */
 export function fetchAccountProfile(options: RequestOptions = { showError: false }): Promise<AccountProfile | null> {
   return get('app/account/profile', {}, options)
 }
 
-/** If `phonenumber` is left out, the number stays as it is. */
+/** Without `phonenumber`, the stored number stays as it is. */
 export function saveAccountProfile(profile: { nickName: string; phonenumber?: string }): Promise<unknown> {
   return put('app/account/profile', profile, { loading: '保存中', errand: null })
 }
 
-/** Resolves to the address of the new picture. */
+/** Resolves to the URL of the new picture. */
 export async function uploadProfileAvatar(filePath: string): Promise<string> {
   const sending = upload<{ imgUrl?: string | null; url?: string | null } | null>(
     'app/account/profile/avatar',
     filePath,
     { name: 'avatarfile' },
   )
-  trackWrite(sending) // unlike other uploads, this one changes data that has been loaded
+  // Uploads are not tracked as writes. This one has to be, because it makes the loaded profile outdated.
+  trackWrite(sending)
   const answer = await sending
   return answer?.imgUrl || answer?.url || ''
 }

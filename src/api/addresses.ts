@@ -6,16 +6,16 @@ import { getList } from './lists'
 import { withNumbers } from './numbers'
 
 export interface NewAddress {
-  /** One of ADDRESS_USAGE. */
+  /** 1: goods are loaded here, 2: goods are received here. See `ADDRESS_USAGE`. */
   addrUsage: number
-  /** One of ADDRESS_TYPE_OPTIONS. */
+  /** 1: inside the market. See `ADDRESS_TYPE_OPTIONS`. */
   addrType?: number | null
-  /** The stall or slot, for an address inside the market. */
+  /** For addresses inside the market: the stall or slot. */
   locationText?: string | null
   provinceCode?: string | null
   cityCode?: string | null
   districtCode?: string | null
-  /** The names of the region, from the back end. */
+  /** Province, city and district, such as 河北省保定市徐水区. Set by the back end. */
   regionText?: string | null
   detailAddr?: string | null
   contactName?: string | null
@@ -34,7 +34,7 @@ export interface ShopAddress extends NewAddress {
 
 const NUMBERS = { addrUsage: true, addrType: true, isDefault: true, ownerType: true }
 
-/** The addresses of a usage. Without one, the whole address book. */
+/** The addresses for one usage. Without `usage`, the whole address book. */
 export function addressList(query: { usage?: number }, options?: RequestOptions): Promise<ShopAddress[]> {
   return withNumbers(getList('app/shop/address/list', query, options), NUMBERS)
 }
@@ -61,12 +61,12 @@ export function addressSetDefault(id: Id): Promise<unknown> {
 
 // ---- for forms that contain an address
 
-/** The addresses of a usage, or the whole book. */
+/** Like `addressList`, but an unknown usage also returns the whole address book. */
 export function addressesFor(usage?: number): Promise<ShopAddress[]> {
   return addressList(isAddressUsage(usage) ? { usage } : {})
 }
 
-/** Never rejects: after a failure there is no default address, and the user fills in the form by hand. */
+/** Resolves to null after a failure too, since the user can still type the address. */
 export async function defaultAddressFor(usage: number): Promise<ShopAddress | null> {
   if (!isAddressUsage(usage)) return null
   const address = await addressDefault(usage).catch(() => null)

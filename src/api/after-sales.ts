@@ -5,31 +5,31 @@ import { get, post } from '@/core/request/request'
 
 export interface NewAfterSale {
   orderId: Id
-  /** "1": refund, "2": other goods, "3": dispute. */
+  /** "1": refund, "2": exchange, "3": dispute. */
   type: string
-  /** The amount to refund, for a refund; otherwise null. */
+  /** The amount to refund, in yuan. null unless `type` is "1". */
   amount: number | null
   reason: string
   requestId: string
 }
 
-/** An after-sales request, with what has become of it. */
+/** An after-sales request and its progress. */
 export interface AfterSale {
   afterSaleNo?: string | null
   orderNo?: string | null
   typeText?: string | null
-  /** "40" and "70": settled, "50": rejected. */
+  /** "40" and "70": settled, "50": rejected. All other values: in progress. */
   status?: Id | null
   statusText?: string | null
   amount?: Numeric
   refundNo?: string | null
-  /** The order for the other goods. */
+  /** For an exchange: the number of the new order. */
   newOrderNo?: string | null
   rejectReason?: string | null
   arbitrationResult?: string | null
   applyTime?: string | null
   reason?: string | null
-  /** The addresses of the pictures, joined by commas. */
+  /** The URLs of pictures and other files, joined by commas. */
   evidence?: string | null
   logs?: AfterSaleLog[] | null
 }

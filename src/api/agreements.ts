@@ -6,39 +6,42 @@ import { get, post } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 
-// Long-term agreements: negotiated in versions of their terms, signed, then fulfilled period by period.
+// Long-term agreements (长协) between a buyer and a seller. One side starts the agreement, and the other one accepts the
+// negotiation. Then they propose versions of the terms until both agree. Once both have signed, the goods are supplied
+// period by period.
 
-/** The texts for its codes are in `domain/agreement-const`. */
+/** A long-term agreement. `domain/agreement-const.ts` has the texts for its codes. */
 export interface Agreement {
   agreementId: Id
-  /** Lists send this in place of `agreementId`. */
+  /** Some answers have this instead of `agreementId`. */
   id?: Id | null
   agreementNo?: string | null
   agreementStatus: number
-  /** How the price is set. */
+  /** How the price is set. 1: fixed, 2: follows the market, 3: negotiated for each period. */
   agreementMode: number
+  /** Who has started the agreement. 1: the seller, 2: the buyer. */
   initiatorSide?: number | null
-  /** "BUYER" or "SELLER"; "PLATFORM" for those who run the market. Any other value: no side. */
+  /** "BUYER", "SELLER", or "PLATFORM" for the market's staff. Empty for all other users. */
   mySide?: string | null
-  /** The user's company has started it. */
+  /** The user's company has started the agreement. */
   mine?: boolean | null
-  /** The user's side has yet to accept the negotiation. */
+  /** The other side has started the agreement, and the user's side has not accepted the negotiation yet. */
   pendingMyAccept?: boolean | null
   mySigned?: boolean | null
   /** The current version of the terms. Only in lists. */
   latestTerm?: Pick<AgreementTerm, 'termStatus' | 'mine'> | null
-  /** Missing until this side has accepted the negotiation. The same goes for `sellerName`. */
+  /** Missing until the buyer has accepted the negotiation. Likewise, `sellerName` is missing until the seller has. */
   buyerName?: string | null
   sellerName?: string | null
 
   varietyText?: string | null
   specText?: string | null
   unitName?: string | null
-  /** Price per unit. If the price is not fixed, the negotiation starts with it. */
+  /** Yuan per unit. If `agreementMode` is not 1, this is only the price with which the negotiation starts. */
   execPrice?: Numeric
   totalQty?: Numeric
   fulfilledQty?: Numeric
-  /** In per cent. */
+  /** The supplied part of `totalQty`, in per cent. */
   fulfillRate?: Numeric
   startDate?: string | null
   endDate?: string | null
@@ -49,7 +52,7 @@ export interface Agreement {
   deliveryAddr?: string | null
 }
 
-/** A version of the terms. */
+/** A version of an agreement's terms. */
 export interface AgreementTerm {
   termId: Id
   versionNo?: number | null
@@ -77,23 +80,24 @@ export interface AgreementPlan {
   planQty?: Numeric
   actualQty?: Numeric
   unitName?: string | null
-  /** 0 until a price is agreed. */
+  /** The price that was proposed or agreed on, in yuan per unit. 0 or missing if there is none yet. */
   execPrice?: Numeric
   suggestPrice?: Numeric
-  /** The market price that the agreed price is based on. */
+  /** The market price that `execPrice` is based on. */
   settleBasePrice?: Numeric
-  /** Shown if there is no `settleBasePrice`. */
+  /** A note to show if there is no `settleBasePrice`. */
   basePriceNote?: string | null
-  /** 1: both sides have confirmed the price. */
+  /** 1: both sides have agreed on `execPrice`. */
   priceConfirmed?: number | null
-  /** Who has proposed the price. 1: the seller, 2: the buyer, 0: nobody. */
+  /** Who has proposed `execPrice`. 1: the seller, 2: the buyer, 0: nobody. */
   priceProposeSide?: number | null
   orderCount?: number | null
-  /** The total of the period's orders. */
+  /** The total of the period's orders, in yuan. */
   actualAmount?: Numeric
   remainingQty?: Numeric
+  /** The user can create an order for the period's delivery. Only sellers can. */
   canOrder?: boolean | null
-  /** Why the period's delivery can't be ordered. */
+  /** Why the seller can't create an order for the period now. */
   orderBlockReason?: string | null
 }
 
@@ -104,7 +108,7 @@ export interface AgreementTimelineEntry {
   remark?: string | null
 }
 
-/** The average price of recent deals. */
+/** The average price of `sampleCount` deals with the same goods in the last `windowDays` days. */
 export interface AgreementMarketPrice {
   sampleCount?: number | null
   avgPrice?: Numeric
@@ -113,7 +117,7 @@ export interface AgreementMarketPrice {
   note?: string | null
 }
 
-/** An order under an agreement. */
+/** An order for a period's delivery, with the progress of the period and of the whole agreement. */
 export interface FulfilRow {
   orderId?: Id | null
   orderNo?: string | null
@@ -127,10 +131,10 @@ export interface FulfilRow {
   unitName?: string | null
   unitPrice?: Numeric
   orderAmount?: Numeric
-  /** The quantities of the period. */
+  /** The planned quantity of the period. `planActualQty` is the supplied one. */
   planQty?: Numeric
   planActualQty?: Numeric
-  /** The quantities of the whole agreement. */
+  /** The quantity of the whole agreement. `fulfilledQty` is the supplied part, `fulfillRate` the same in per cent. */
   totalQty?: Numeric
   fulfilledQty?: Numeric
   fulfillRate?: Numeric
@@ -139,23 +143,26 @@ export interface FulfilRow {
   createTime?: string | null
 }
 
-/** Set one of the filters at most. */
+/** Set at most one of the filters. */
 export interface AgreementQuery extends Paging {
+  /** Only agreements that are waiting for the user. */
   queryTodo?: true
   queryAgreementStatus?: number
-  /** Codes joined by commas. */
+  /** Codes joined by commas, such as "3,4,5,6". */
   queryAgreementStatusList?: string
+  /** Only agreements that end within this number of days. */
   queryExpireInDays?: number
 }
 
-/** The first terms of an agreement. */
+/** What the user fills in to start an agreement. */
 export interface AgreementStart {
   requestId: string
   agreementMode: number
   execPrice: number | null
   totalQty: number | null
-  /** 0: no minimum. Likewise, a `qtyUpperLimit` of 0 means no maximum. */
+  /** The smallest quantity of a delivery. 0: no minimum. */
   minOrderQty: number
+  /** 0: no maximum. */
   qtyUpperLimit: number
   startDate: string
   endDate: string
@@ -166,13 +173,15 @@ export interface AgreementStart {
   deliveryAddr: string | null
   specText: string | null
   originText: string | null
+  /** How much the price lies above the market price. 0.05 means 5 %. */
   markupRatio: number | null
+  /** How far the price may rise or fall, in per cent. 0: no limit. */
   priceFloatLimit: number
   installPlanDesc: string | null
   remark: string | null
   contractUnitId: Id | null
   sourceOrderId: Id | null
-  /** Whether the order from which the agreement was started counts towards the first period. */
+  /** Whether the order `sourceOrderId` counts towards the first period. */
   absorbSourceOrder: boolean
 }
 
@@ -200,7 +209,7 @@ export function fetchAgreementPage(query: AgreementQuery): Promise<Page<Agreemen
   return withNumbers(getPage('app/trade/agreement/page', query), NUMBERS)
 }
 
-/** Some answers contain the id of the agreement only as `id`. */
+/** The answer may have only `id`, so this fills in `agreementId`. */
 export async function fetchAgreementDetail(id: Id): Promise<Agreement | null> {
   const agreement = await withNumbers(get<Agreement | null>('app/trade/agreement/detail', { id }), NUMBERS)
   return agreement && { ...agreement, agreementId: agreement.agreementId ?? id }
@@ -221,7 +230,7 @@ export function startAgreement(
   return post(`app/trade/agreement/from-${source}/${sourceId}`, start, { errand })
 }
 
-/** For the other side: accepts the negotiation. */
+/** Accepts the negotiation that the other side has started. */
 export function acceptAgreement(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/accept/${id}`, undefined, { errand })
 }
@@ -275,7 +284,7 @@ export function rejectAgreementTerm(termId: Id, remark: string, errand: Errand):
   return post(`app/trade/agreement/term/reject/${termId}`, { remark }, { errand })
 }
 
-/** Ends the negotiation. The agreement can then be signed. */
+/** Makes the agreed version final. This ends the negotiation, and the agreement can be signed. */
 export function lockAgreementTerms(agreementId: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/term/lock/${agreementId}`, undefined, { errand })
 }
@@ -303,7 +312,7 @@ export function confirmPlanPrice(planId: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/plan/price/confirm/${planId}`, undefined, { errand })
 }
 
-/** Orders the delivery of a period, or a part of it. */
+/** For the seller: creates the order for a period's delivery, or for a part of it. */
 export function createPlanOrder(
   order: {
     planId: Id

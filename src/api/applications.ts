@@ -6,28 +6,32 @@ import type { IdentityFacts } from '@/domain/applications'
 import { getList, getPage } from './lists'
 import { unnested } from './unnested'
 
-// Applications of users who want to trade at the market.
+// Applications of companies that want to trade at the market (入驻).
 
-/** An identity in which a company can trade. */
+/** What a company can be at the market, such as 商户 (merchant) or 采购商 (buyer). Companies can have several identities. */
 export interface IdentityOption extends IdentityFacts {
   identityLabel: string
   identityDesc?: string | null
 }
 
-/** Fields named `tenant…` are the company's registered data. They apply if the field without this prefix is empty. */
+/**
+ * Fields named `tenant…` are the registered data of the company. They are shown if the field without this prefix is
+ * empty.
+ */
 export interface OnboardingApplication {
   applyId: Id
-  /** "1" first onboarding, "2" new company, "3" joining a company, "4" change of a company's identities. */
+  /** "1": the applicant's first company, "2" and "3": another company, "4": a change of a company's identities. */
   applyType: string
-  /** "0" pending, "1" approved, "2" rejected, "3" withdrawn. */
+  /** "0": pending, "1": approved, "2": rejected, "3": withdrawn. */
   applyStatus: string
-  /** The company whose identities change. */
+  /** If `applyType` is "4": the company whose identities change. */
   applyTenantCode?: string | null
-  /** The company that was created by the application. */
+  /** The company that was created once the application was approved. */
   resultTenantCode?: string | null
   companyName?: string | null
   companyShortName?: string | null
   subjectType?: string | null
+  /** The unified social credit code. */
   licenseNumber?: string | null
   tenantLicenseNumber?: string | null
   licenseUrl?: string | null
@@ -40,10 +44,11 @@ export interface OnboardingApplication {
   address?: string | null
   tenantAddress?: string | null
   marketStall?: string | null
-  /** Numbers joined by commas. */
+  /** Codes of `BUSINESS_SCOPE_OPTIONS`, joined by commas: "1001,1002". */
   businessScope?: string | number | null
   intro?: string | null
   tenantIntro?: string | null
+  /** The ids of the identities that the company applies for. */
   onboardingRoleIds?: Id[] | null
   onboardingRoleNames?: string[] | null
   createTime?: string | null
@@ -51,7 +56,7 @@ export interface OnboardingApplication {
   auditRemark?: string | null
 }
 
-/** What an applicant fills in. Persons have no credit code, address or intro. */
+/** What an applicant fills in. Persons have no `licenseNumber`, `address` or `intro`. */
 export interface ApplicationBody {
   subjectType: string
   companyName: string
@@ -59,16 +64,18 @@ export interface ApplicationBody {
   marketStall?: string
   address?: string
   intro?: string
+  /** The ids of the identities. */
   roleIds: readonly Id[]
+  /** Codes joined by commas. */
   businessScope?: string
 }
 
-/** `applyStatus` "1": approved at once. */
+/** If `applyStatus` is "1", the application was approved at once. */
 export type ApplicationAnswer = { applyStatus?: string | number | null } | null
 
 export interface PhoneStatus {
   registered?: boolean | null
-  /** The back end only answers once the user has solved a captcha. */
+  /** true: there is no `registered` yet. The user has to solve a captcha first. */
   captchaRequired?: boolean | null
 }
 
@@ -80,7 +87,7 @@ export function fetchMyApplies(paging: Paging): Promise<Page<OnboardingApplicati
   return getPage('app/auth/myApplies', paging)
 }
 
-/** `id` is that of an application, or of a change of identities. */
+/** `id` is an `applyId`. Changes of identities can be withdrawn as well. */
 export function withdrawApplication(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/auth/cancelApply/${id}`, {}, { loading: '撤回中', errand })
 }
@@ -113,12 +120,12 @@ export function resubmitApplication(
 
 // ---- further identities of a company
 
-/** The ids of the company's identities. Default: the user's current company. */
+/** The ids of a company's identities. Without `tenantCode`, those of the user's current company. */
 export function fetchMyIdentities(tenantCode?: string): Promise<Id[]> {
   return getList('app/auth/myIdentities', { tenantCode: tenantCode || undefined })
 }
 
-/** A change of a company's identities. Company data that is left out stays as it is. */
+/** An application to change a company's identities. Company data that is left out stays as it is. */
 export interface IdentityChange {
   applyTenantCode?: string
   /** All identities, including those that the company has already. */

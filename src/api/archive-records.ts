@@ -3,8 +3,9 @@ import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 import { archivePath } from './archives'
 
-// Single records of the archives. Most can be requested from the archive of a merchant, and from that of a vehicle.
+// Single records in the archives of merchants and vehicles. Most have two paths: one for each kind of archive.
 
+/** A vehicle that was weighed at the gate. */
 export interface ArchiveWeighDetail {
   licensePlate?: string | null
   actualTime?: string | null
@@ -18,6 +19,10 @@ export interface ArchiveWeighDetail {
   merchantPhone?: string | null
   resourceName?: string | null
   bookingNo?: string | null
+  /**
+   * `grossTime`, `grossChannel` and `grossWeigher` are about the weighing at the entry. `outTime`, `outChannel` and
+   * `weigher` are about the one at the exit.
+   */
   grossTime?: string | null
   grossChannel?: string | null
   grossWeigher?: string | null
@@ -32,6 +37,7 @@ export interface ArchiveWeighDetail {
   exStandardName?: string | null
   unitPrice?: Numeric
   totalPrice?: Numeric
+  /** 0: unpaid, 1: paid, 2: partly paid. */
   payStatus?: string | number | null
   feeTime?: string | null
   categoryName?: string | null
@@ -104,6 +110,7 @@ export function fetchMerchantBookingDetail(
 export interface ArchiveInspectionDetail {
   record?: {
     checkNo?: string | null
+    /** The number of samples that have failed the test. */
     failCount?: Numeric
     sampleTime?: string | null
     inspectionId?: Id | null
@@ -124,6 +131,7 @@ export interface ArchiveInspectionDetail {
     trademark?: string | null
     sampleLevel?: string | null
   } | null
+  /** `enzymeRate` is the inhibition rate, in per cent. */
   samples?: readonly { productName?: string | null; enzymeRate?: Numeric }[] | null
   limit?: { limitValue?: Numeric; limitUnit?: string | null } | null
 }
@@ -189,7 +197,7 @@ export function fetchArchiveTrade(tenantCode: string, orderId: Id): Promise<Arch
   return get(archivePath('merchant', tenantCode, 'trade', orderId))
 }
 
-/** One format for contracts of all kinds. */
+/** A contract of any kind. `fields` are its contents, as labels with values. */
 export interface ArchiveContractDetail {
   contractNo?: string | null
   title?: string | null
@@ -200,7 +208,7 @@ export interface ArchiveContractDetail {
   fields?: readonly { label?: string | null; value?: Numeric }[] | null
 }
 
-/** Takes the kind and number from a row of the list. */
+/** `sourceType` and `businessId` come from the `ArchiveItemRow` of the contract. */
 export function fetchArchiveContract(
   tenantCode: string,
   sourceType: Id,

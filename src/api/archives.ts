@@ -5,13 +5,14 @@ import { get } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 
-// The market's archives about merchants and vehicles. The key of a vehicle is its code, or its plate if it has no code.
+// The market's archives about merchants and vehicles. The parameter `code` is the `plateCode` of a vehicle, or its
+// plate if it has no code.
 
 export function archivePath(kind: 'merchant' | 'vehicle', ...parts: readonly Id[]): string {
   return ['app/archive', kind, ...parts.map(encodeURIComponent)].join('/')
 }
 
-/** These lists call the page number `pageNum`. Most have a fixed page size. */
+/** Most lists of the archives have a fixed page size, and call the page number `pageNum`. */
 const withPageNum = ({ page: pageNum }: Paging) => ({ pageNum })
 
 // ---- merchants
@@ -46,7 +47,7 @@ export interface MerchantArchive {
     storePhone?: string | null
     stallLocation?: string | null
   } | null
-  /** Counts, by the type of what is counted. */
+  /** The number of records of each type, such as `{ contract: 3, trade: 12 }`. */
   stats?: Readonly<Record<string, Numeric>> | null
   certifications?:
     | readonly {
@@ -66,7 +67,7 @@ export function fetchMerchantArchive(tenantCode: string): Promise<MerchantArchiv
   return get(archivePath('merchant', tenantCode))
 }
 
-/** A line about a stall, a bill, a deal and the like. */
+/** A stall, a contract, a bill, a deal or the like, as a row of a list. */
 export interface ArchiveItemRow {
   title?: string | null
   subtitle?: string | null
@@ -76,18 +77,18 @@ export interface ArchiveItemRow {
   amountUnit?: string | null
   dateRange?: string | null
   extra?: string | null
-  // contracts
+  // only for contracts
   contractNo?: string | null
   typeLabel?: string | null
   sourceType?: Id | null
   businessId?: Id | null
-  // deals
+  // only for deals
   orderId?: Id | null
   tradeMode?: string | number | null
   tradeModeText?: string | null
   sellerName?: string | null
   buyerName?: string | null
-  // tests
+  // only for tests
   inspectionId?: Id | null
 }
 
@@ -122,7 +123,7 @@ export interface MerchantBookingRow {
   bookingNo?: string | null
 }
 
-/** A vehicle that went through the gate and over the scales. */
+/** A vehicle that was weighed at the gate. */
 export interface MerchantWeighRow {
   plateNo?: string | null
   time?: string | null
@@ -136,7 +137,7 @@ export interface MerchantWeighRow {
   weighRecordNo?: string | null
 }
 
-/** The bookings of one vehicle; '' for all vehicles. */
+/** The bookings of one vehicle, or of all vehicles if `plateNo` is ''. */
 export function fetchMerchantVehicleBookings(
   tenantCode: string,
   plateNo: string,
@@ -181,9 +182,10 @@ export function searchVehicleArchive(
 
 export interface VehicleArchive {
   profile?: { plate?: string | null; plateCode?: string | null; vehicleTypeText?: string | null } | null
+  /** Counts and totals, such as `{ bookingCount: 12, totalNetWeight: 96.4 }`. Weights are in tonnes. */
   stats?: Readonly<Record<string, Numeric>> | null
   recent?: { firstWeighTime?: string | null; lastWeighTime?: string | null } | null
-  /** The merchant, origin and place that occur most often. */
+  /** The values that occur most often in the vehicle's records. */
   top?: {
     merchantName?: string | null
     originName?: string | null

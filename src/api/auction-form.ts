@@ -15,8 +15,9 @@ export interface AuctionTerms {
   specText: string | null
   /** Only for auctions. */
   originText?: string | null
-  /** Address and time of the delivery. Only for tenders. */
+  /** Only for tenders. */
   deliveryAddrText?: string | null
+  /** Only for tenders: when the goods are wanted, in words. */
   deliveryTimeText?: string | null
   unitId: Id | null
   /** Kilograms in a unit. */
@@ -24,26 +25,27 @@ export interface AuctionTerms {
   quantity: number
   /** For a tender, this is the highest price that a bid may have. */
   startPrice: number
-  /** The minimum by which a bid has to change the price. */
+  /** Each bid has to change the price by this amount, or by a multiple of it. */
   stepPrice: number
   /** Only for auctions: a bid of this price ends the bidding. */
   ceilPrice?: number
-  /** 0: no hidden reserve price. The app does not offer any yet. */
+  /** 0: no hidden reserve price. The app offers no other option. */
   reserveMode: 0
   /** 1: the leading bidder can only bid again after being outbid. */
   forbidLeaderRebid: number
+  /** 1: companies have to pay a deposit before they can bid. */
   depositRequired: number
+  /** In yuan. */
   depositAmount?: number
   depositRule?: string | null
-  /** What is kept of the deposit if the winner backs out. */
+  /** The part of the deposit that is kept if the winner backs out, in yuan. */
   breachForfeit?: number
   startTime: string
   endTime: string
-  /** 1: late bids extend the auction. */
+  /** 1: late bids extend the auction. `AuctionDetail` explains the next three fields. */
   extendRule: number
   delayThresholdSec?: number
   delayDurationSec?: number
-  /** 0: no limit. */
   maxDelaySec?: number
   visibleScope: number
   bidderVisible: 2
@@ -51,7 +53,7 @@ export interface AuctionTerms {
 }
 
 export interface AuctionBody extends AuctionTerms {
-  /** The company that publishes. */
+  /** The company that starts the auction. */
   tenantCode: string | null
 }
 

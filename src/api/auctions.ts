@@ -10,7 +10,10 @@ import { withNumbers } from './numbers'
 
 export type AuctionMode = 'auction' | 'tender'
 
-/** An auction, or a tender, in which the lowest bid wins. */
+/**
+ * An auction or a tender. In an auction, buyers bid and the highest price wins. In a tender, sellers bid and the lowest
+ * wins.
+ */
 export interface Auction {
   id: Id
   bidNo?: string | null
@@ -18,19 +21,19 @@ export interface Auction {
   bidMode?: number | null
   /** "pending", "running", "confirm", "deal", "failed", "cancelled" or "ended". */
   statusKey?: string | null
-  /** 1 pending, 2 running, 3 to be decided, above: closed. */
+  /** 1: pending, 2: running, 3: ended, a bid has to be chosen, 4 and above: closed. */
   bidStatus?: number | null
   statusText?: string | null
-  /** The status, as worded for the user who started the auction. */
+  /** A longer text for the status, for the user who has started the auction. */
   statusTextFull?: string | null
-  /** 2: rejected. */
+  /** 2: rejected by the market. `auditRemark` is the reason. */
   auditStatus?: number | null
   auditRemark?: string | null
   startTime?: string | null
   endTime?: string | null
   /** Seconds from the answer's `serverTime` to the end of the auction. */
   remainSeconds?: number | null
-  /** When the back end sent this, in ms by its own clock. */
+  /** The back end's time when it sent the answer, in milliseconds. */
   serverTime?: number | string | null
   variety?: string | null
   productName?: string | null
@@ -38,62 +41,65 @@ export interface Auction {
   grade?: string | null
   origin?: string | null
   spec?: string | null
-  /** The quantity in words. */
+  /** The quantity with its unit, such as 5000斤. */
   quantityText?: string | null
   unit?: string | null
-  /** Missing before the first bid. */
+  /** The best price so far. Missing before the first bid. */
   currentPrice?: Numeric
   /** For a tender, this is the highest price that a bid may have. */
   startPrice?: Numeric
-  /** The minimum by which a bid has to change the price. */
+  /** Each bid has to change the price by this amount, or by a multiple of it. */
   stepPrice?: Numeric
   dealPrice?: Numeric
   bidderCount?: number | null
   bidCount?: number | null
-  /** The number of bids. Only in the detail. */
+  /** The number of bids, in answers that have no `bidCount`. */
   bidRound?: number | null
   depositRequired?: number | null
   depositAmount?: Numeric
-  /** The chosen bid, and the company that made it. */
+  /** The bid that was chosen. */
   winnerBidId?: Id | null
   winnerName?: string | null
   orderNo?: string | null
   orderStatusText?: string | null
-  /** The user has started the auction. */
+  /** One of the user's companies has started the auction. */
   mine?: boolean | null
-  /** The user's latest bid. */
+  /** The latest bid of the user's companies. The next three fields are about their bids, too. */
   myBidPrice?: Numeric
   myBidCount?: number | null
   myIsLeading?: boolean | null
   myIsWinner?: boolean | null
 }
 
-/** The detail of an auction, for a company that may bid. */
+/** An auction, and what the company that the user acts for can do in it. */
 export interface AuctionDetail extends Auction {
   title?: string | null
   requirement?: string | null
   /** Only for tenders. */
   deliveryAddr?: string | null
-  /** When the goods are wanted. */
+  /** When the goods are wanted, in words. Only for tenders. */
   deliveryTime?: string | null
   starterName?: string | null
-  /** If this is set to anything, the company that started the auction is certified. */
+  /** If this is set, the company that has started the auction is certified. */
   starterCertType?: unknown
-  /** The user's company has started the auction. */
+  /** The company that the user acts for has started the auction. */
   starter?: boolean | null
-  /** The present end, which late bids may have put off. */
+  /** The current end of the auction. Late bids may have extended it. */
   validUntil?: string | null
   orderId?: Id | null
 
   signupAllowed?: boolean | null
   signedUp?: boolean | null
+  /** The user's company has to pay the deposit before it can bid. */
   depositPayable?: boolean | null
   depositPaid?: boolean | null
   depositStatusText?: string | null
   biddable?: boolean | null
-  /** Why the company can't bid. */
+  /** Why the user's company can't bid now. */
   blockReason?: string | null
+  /** Suggestions for the next bid. */
   quickPrices?: { label: string; price: Numeric }[] | null
+  /** A text about the next price that is accepted, such as 下一口至少 ￥2.30/斤. */
   minNextPriceHint?: string | null
   /** 1: the leading bidder can only bid again after being outbid. */
   forbidLeaderRebid?: number | null
@@ -101,18 +107,18 @@ export interface AuctionDetail extends Auction {
   /** A bid would now extend the auction. */
   willDelayIfOffer?: boolean | null
   delayHint?: string | null
-  /** A bid extends the auction if less than this is left. */
+  /** A bid extends the auction if it comes within this number of seconds before the end. */
   delayThresholdSec?: number | null
-  /** How long the auction goes on after such a bid. */
+  /** After such a late bid, the auction goes on for this number of seconds. */
   delayDurationSec?: number | null
-  /** The maximum of all extensions together; 0: no limit. */
+  /** The maximum of all extensions together, in seconds. 0: no limit. */
   maxDelaySec?: number | null
 }
 
-/** An auction with all its terms, for the user who started it: to edit or copy them. */
+/** An auction with all its terms, for the user who has started it. They can edit the terms, or copy them. */
 export interface StartedAuction {
   bidId: Id
-  /** The company that has started it. */
+  /** The company that has started the auction. */
   tenantCode?: string | null
   bidMode?: number | null
   statusKey?: string | null
@@ -120,7 +126,7 @@ export interface StartedAuction {
   statusText?: string | null
   statusTextFull?: string | null
   auditRemark?: string | null
-  /** false once the terms are fixed. */
+  /** false: the terms can't be changed any more. */
   canEdit?: boolean | null
   categoryId?: Id | null
   productName?: string | null
@@ -129,7 +135,7 @@ export interface StartedAuction {
   specText?: string | null
   originText?: string | null
   deliveryAddr?: string | null
-  /** When the goods are wanted. */
+  /** When the goods are wanted, in words. Only for tenders. */
   deliveryTime?: string | null
   unitId?: Id | null
   /** Kilograms in a unit. */
@@ -143,7 +149,7 @@ export interface StartedAuction {
   depositRequired?: number | null
   depositAmount?: Numeric
   depositRule?: string | null
-  /** What is kept of the deposit if the winner backs out. */
+  /** The part of the deposit that is kept if the winner backs out, in yuan. */
   breachForfeit?: Numeric
   startTime?: string | null
   endTime?: string | null
@@ -166,15 +172,16 @@ export interface AuctionRecord {
   bidAmount?: Numeric
   remark?: string | null
   createTime?: string | null
-  /**
-   * These flags are 1 if the bid is leading, has won, is void, was read by the starter, or has extended the auction.
-   */
+  /** 1: the best bid so far. */
   isLeading?: number | null
+  /** 1: the bid was chosen. */
   isWinner?: number | null
+  /** 1: the bid is void. */
   isRejected?: number | null
+  /** 1: read by the company that has started the auction. */
   isRead?: number | null
+  /** 1: the bid has extended the auction, until `newEndTime`. */
   triggeredDelay?: number | null
-  /** The end of the auction after this bid. */
   newEndTime?: string | null
   bidderCompany?: string | null
   bidderName?: string | null
@@ -192,7 +199,7 @@ interface Timed {
   serverTime?: number | string | null
 }
 
-/** Auctions end by the back end's clock. This sets the app's countdowns to the `serverTime` of the answer. */
+/** Sets the app's countdowns to the `serverTime` of the answer, because auctions end by the back end's clock. */
 async function withServerTime<Answer extends Timed | null>(load: () => Promise<Answer>): Promise<Answer> {
   const sentAt = Date.now()
   const answer = await load()
@@ -250,7 +257,7 @@ export function fetchAuctionPage(
   return getTimedPage('app/trade/auction/page', query)
 }
 
-/** `tenantCode` is the user's current company. The answer says what this company can do. */
+/** `tenantCode` is the company that the user acts for. The answer tells what this company can do in the auction. */
 export function getAuctionDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<AuctionDetail | null> {
   return withServerTime(() =>
     withNumbers(get('app/trade/auction/detail', { id, tenantCode: tenantCode || undefined }, options), NUMBERS),
@@ -281,7 +288,6 @@ export function countMyStartedAuctions(mode: AuctionMode): Promise<{
   return withNumbers(get('app/trade/auction/starter/count', { mode }), NUMBERS)
 }
 
-/** With all terms, to edit or copy them. */
 export function getStartedAuctionDetail(id: Id, options?: RequestOptions): Promise<StartedAuction | null> {
   return withNumbers(get('app/trade/auction/starter/detail', { id }, options), NUMBERS)
 }
@@ -309,7 +315,7 @@ export function payAuctionDeposit(bidId: Id, tenantCode: string, errand: Errand)
 
 // ---- choosing a bid, for the user who started the auction
 
-/** `depositAction` says what becomes of the deposits: 1 refunded, 2 the winner's is offset, null for none. */
+/** `depositAction` 1 refunds the winner's deposit, 2 counts it towards the price. null: the auction has no deposits. */
 export function selectAuctionRecord(
   choice: {
     bidId: Id
@@ -325,7 +331,7 @@ export function giveUpAuction(bidId: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/auction/giveUp', { bidId, remark: 'APP 发起方放弃成交' }, { loading: '处理中', errand })
 }
 
-/** Runs in the background, so it shows no error. Sending it twice does no harm. */
+/** Runs in the background, so it shows no error. */
 export function markAuctionRecordRead(recordId: Id): Promise<unknown> {
   return post(withQuery('app/trade/auction/record/read', { recordId }), undefined, {
     showError: false,

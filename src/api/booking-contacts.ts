@@ -3,7 +3,7 @@ import type { Errand } from '@/core/request/errand'
 import { del, post } from '@/core/request/request'
 import { getList } from './lists'
 
-// The user's address book for gate bookings: drivers and merchants.
+// The user's contacts for gate bookings: drivers and merchants.
 
 /** A driver and their truck. */
 interface DriverFacts {
@@ -20,13 +20,13 @@ export interface BookingDriverContact extends DriverFacts {
   id: Id
 }
 
-/** A driver whom the market knows. They may or may not be in the user's address book. */
+/** A driver who is registered at the market, whether or not they are among the user's contacts. */
 export interface LibraryDriverMatch extends DriverFacts {
   driverId?: Id | null
 }
 
 export interface SavedDriver {
-  /** Left out or null: adds a driver, or updates the one with this phone number. */
+  /** Without an id, a driver is added, or the one with the same phone number is updated. */
   id?: Id | null
   driverName: string
   phone: string
@@ -50,7 +50,7 @@ export function deleteBookingDriver(id: Id, errand: Errand): Promise<unknown> {
   return del(`app/quality/booking/user-drivers/${encodeURIComponent(id)}`, undefined, { errand })
 }
 
-/** The last four digits are enough. */
+/** `phone` is the whole number, or at least its last four digits. */
 export function lookupBookingDriverByPhone(phone: string): Promise<LibraryDriverMatch[]> {
   return getList('app/quality/booking/driver-by-phone', { phone })
 }
@@ -69,13 +69,13 @@ export interface BookingMerchantContact {
   stallCode?: string | null
 }
 
-/** A merchant of the market. They may or may not be in the user's address book. */
+/** A merchant of the market, whether or not they are among the user's contacts. */
 export interface PlatformMerchantMatch {
   traderName?: string | null
   phone?: string | null
   contactName?: string | null
   tenantCode?: string | null
-  /** Some merchants have this instead of a tenant code. */
+  /** Some merchants have this instead of `tenantCode`. */
   traderCode?: string | null
   stallName?: string | null
   stallCode?: string | null
@@ -105,7 +105,7 @@ export function deleteBookingMerchant(id: Id, errand: Errand): Promise<unknown> 
   return del(`app/quality/booking/user-merchants/${encodeURIComponent(id)}`, undefined, { errand })
 }
 
-/** The last four digits are enough. */
+/** `phone` is the whole number, or at least its last four digits. */
 export function lookupBookingMerchantByPhone(phone: string): Promise<PlatformMerchantMatch[]> {
   return getList('app/quality/booking/merchant-by-phone', { phone })
 }

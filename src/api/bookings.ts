@@ -8,20 +8,20 @@ import { getPage } from './lists'
 /** 1 or missing: entry into the market; 2: exit. */
 type Direction = string | number | null
 
-/** A booked entry into the market by truck, or exit from it. */
+/** A truck's entry into the market or exit from it, booked in advance. */
 export interface GateBooking {
   bookingId: Id
   bookingNo?: string | null
   /** A key of `BOOKING_STATUS`. */
   bookingStatus?: string | number | null
   direction?: Direction
-  /** false: the user is not involved in the booking, and only gets its main facts. */
+  /** false: the user is not involved in the booking, so the answer contains only its main facts. */
   fullVisible?: boolean | null
   /** The user has made the booking. */
   isMine?: boolean | null
   plateNo?: string | null
   bookingDate?: string | null
-  /** 06:00-10:00 */
+  /** Such as "06:00-10:00". */
   timeSlot?: string | null
   traderName?: string | null
   stallName?: string | null
@@ -41,7 +41,7 @@ export interface GateBooking {
   originCityName?: string | null
   dests?: readonly { provinceName?: string | null; cityName?: string | null }[] | null
   items?: readonly BookedGoods[] | null
-  /** The only goods, or the first of `items`. */
+  /** `categoryName`, `planQty` and `planUnitCode` describe the goods if there are no `items`. */
   categoryName?: string | null
   planQty?: Numeric
   planUnitCode?: string | number | null
@@ -58,7 +58,7 @@ export interface BookedGoods {
 }
 
 export interface BookingCert {
-  /** One of `CERTIFICATE_TYPES`. */
+  /** A value of `CERTIFICATE_TYPES`. */
   certType?: string | number | null
   fileUrl?: string | null
   fileName?: string | null
@@ -73,6 +73,7 @@ export interface BookingQuery {
   direction?: string
   beginDate?: string
   endDate?: string
+  /** A part of the booking's number, plate, merchant, driver or goods. */
   keyword?: string
   bookingNo?: string
 }
@@ -86,7 +87,7 @@ export function fetchQualityBooking(id: Id): Promise<GateBooking | null> {
   return get(`app/quality/booking/${encodeURIComponent(id)}`, {}, { showError: false })
 }
 
-/** For a scanned code. Users who are not involved in the booking only get its main facts. */
+/** For a scanned QR code. Also works for users who are not involved in the booking: they see only its main facts. */
 export function fetchScannedBooking(id: Id): Promise<GateBooking | null> {
   return get(`app/quality/booking/scan/${encodeURIComponent(id)}`, {}, { showError: false })
 }
@@ -97,9 +98,9 @@ export function cancelGateBooking(id: Id, errand: Errand): Promise<unknown> {
 
 // ---- making a booking
 
-/** The companies that the user can book for, and the vehicles that they can book. */
+/** The companies for which the user can make a booking, and their own vehicles if they are a driver. */
 export interface BookingContext {
-  /** null: the user is no driver. */
+  /** null: the user is not a driver. */
   driver?: BookingDriverProfile | null
   orgs?: readonly BookingCompany[] | null
 }
@@ -137,12 +138,14 @@ export function fetchBookingContext(): Promise<BookingContext | null> {
 
 export interface GateBookingRequest {
   requestId: string
+  /** 1: entry, 2: exit. */
   direction: '1' | '2'
   plateNo: string | null
   /** 1: a vehicle with a plate, 2: a small one that may have none. */
   vehicleType: '1' | '2'
   vehicleModelId: Id | null
   vehicleModelName: string | null
+  /** A key of `MERCHANT_TYPE_LABELS`. */
   traderType: string
   traderName: string | null
   traderCode: string | null
@@ -151,7 +154,7 @@ export interface GateBookingRequest {
   bookingDate: string
   timeSlot: string
   isLoadedPlanned: '1'
-  /** The goods of the first of `items`. This and the next three fields repeat them. */
+  /** This and the next three fields repeat the first of `items`. */
   categoryCode: string | null
   categoryName: string | null
   planQty: string | null
@@ -162,7 +165,7 @@ export interface GateBookingRequest {
     planQty: string | null
     planUnitCode: string | null
   }[]
-  /** The file of the first of `certs`. This and the next two fields repeat it. */
+  /** This and the next two fields repeat the first of `certs`. */
   commitmentOssId: Id | null
   commitmentUrl: string | null
   commitmentName: string | null

@@ -26,7 +26,10 @@ export function fetchCaptcha(): Promise<CaptchaPuzzle | null> {
   return withNumbers(unnested<CaptchaPuzzle>(get('app/auth/code')), NUMBERS)
 }
 
-/** Each token is valid for one request. There is none if `x` is wrong. */
+/**
+ * `x` is where the user has put the piece: its distance from the left, in pixels. If that is wrong, the answer has no
+ * `captchaToken`. Each token is valid for one request.
+ */
 export function verifyCaptcha(uuid: string, x: number): Promise<{ captchaToken?: string | null } | null> {
   return unnested<{ captchaToken?: string | null }>(post('app/auth/captcha/verify', { uuid, x }, { errand: null }))
 }

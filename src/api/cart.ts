@@ -3,7 +3,7 @@ import type { Errand } from '@/core/request/errand'
 import { post, type RequestOptions, type WriteOptions } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 
-// The buyer's intent list, which the back end keeps as a cart.
+// The user's list of goods that they may buy (我的意向). The back end calls it a cart.
 
 export function addCartItem(productId: Id, options: WriteOptions): Promise<unknown> {
   return post('app/trade/cart/add', { productId }, options)
@@ -13,7 +13,7 @@ export function removeCartItem(cartId: Id, errand: Errand): Promise<unknown> {
   return post(withQuery('app/trade/cart/remove', { id: cartId }), undefined, { errand })
 }
 
-/** Returns the products that are on the list, out of the given ones. */
+/** Tells which of the given products are on the list. */
 export function fetchCartIds(
   productIds: Id[],
   options?: RequestOptions,

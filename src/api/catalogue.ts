@@ -6,14 +6,13 @@ import { getList } from './lists'
 import { withNumbers } from './numbers'
 import { refuse } from './refuse'
 
-// What users choose from in the forms for goods, demands and orders.
+// The options in the forms for goods, demands and orders: categories, units, certificates and charges.
 
 export interface CategoryNode {
   id: Id
   name: string
-  /** Counts from 1. */
+  /** From 1 to 3. */
   level?: number | null
-  /** There are three levels in all. */
   children?: CategoryNode[] | null
 }
 
@@ -48,7 +47,7 @@ export interface FeeItem {
 
 /** An additional charge in a quote or order. */
 export interface FeeRow {
-  /** null: the charge has only a name. */
+  /** null: the charge has only a name, and `resolveFeeItem` has to find or create its type. */
   feeItemId?: Id | null
   feeName?: string | null
   /** In yuan. A string while the user types it. */

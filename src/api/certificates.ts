@@ -11,7 +11,7 @@ export interface MerchantCert {
   certType?: number | null
   certName?: string | null
   certNo?: string | null
-  /** The last day on which it is valid. May include a time. */
+  /** The last day on which the certificate is valid. May include a time. */
   validEnd?: string | null
   issuer?: string | null
   /** 1: approved, 2: rejected. All other values: waiting for review. */
@@ -19,7 +19,7 @@ export interface MerchantCert {
   auditRemark?: string | null
   fileId?: Id | null
   certUrl?: string | null
-  /** The same address. Only needed if `certUrl` is missing. */
+  /** The same URL, for answers without `certUrl`. */
   fileUrl?: string | null
 }
 
@@ -33,7 +33,7 @@ export interface CertBody {
   fileId?: Id
 }
 
-/** Certificates can be added while an application is under review, because the reviewers look at them. */
+/** Certificates can be edited while the company's application is under review, because the reviewers look at them. */
 const DURING_REVIEW: RequestOptions = { skipAuditCheck: true }
 
 export async function fetchMerchantCertTypes(): Promise<CertTypeOption[]> {

@@ -42,11 +42,11 @@ export interface OrderContract {
   contractAmount?: Numeric
   effectiveDateText?: string | null
   esignStatusText?: string | null
-  /** 1: both sides have to sign. */
+  /** 1: both sides have to sign. All other values: the contract is valid without signatures. */
   signRequired?: number | null
   signRequiredText?: string | null
   signedTimeText?: string | null
-  /** How the contract came about. */
+  /** A text about how the contract came about. */
   formationText?: string | null
   myRole?: OrderView | null
   buyer?: ContractParty | null
@@ -60,14 +60,25 @@ export interface OrderContract {
   pdfReady?: boolean | null
 }
 
-type SharedParts = 'contractName' | 'statusText' | 'contractNo' | 'effectiveDateText' | 'esignStatusText'
-type SharedStates = 'signRequired' | 'signRequiredText' | 'hashShort' | 'sections' | 'canSign' | 'mySigned' | 'pdfReady'
+type SharedFields =
+  | 'contractName'
+  | 'statusText'
+  | 'contractNo'
+  | 'effectiveDateText'
+  | 'esignStatusText'
+  | 'signRequired'
+  | 'signRequiredText'
+  | 'hashShort'
+  | 'sections'
+  | 'canSign'
+  | 'mySigned'
+  | 'pdfReady'
 
 /** The framework contract of a long-term agreement. */
-export interface AgreementContract extends Pick<OrderContract, SharedParts | SharedStates> {
+export interface AgreementContract extends Pick<OrderContract, SharedFields> {
   /** 2: in force. */
   contractStatus?: number | null
-  /** "A": the user is the buyer. */
+  /** "A": the user is the buyer. All other values: the seller. */
   myRole?: string | null
   signRecords?: (ContractSignRecord & { partyRoleText?: string | null; signMethodText?: string | null })[] | null
 }
@@ -98,7 +109,7 @@ export function signOrderContract(
   )
 }
 
-/** The path for `openAuthorizedPdf`. */
+/** The path of the PDF, for `openAuthorizedPdf`. */
 export function orderContractPdf(orderId: Id, view: OrderView): string {
   return withQuery('/app/trade/contract/pdf', { id: orderId, kind: 'order', view })
 }
@@ -128,6 +139,7 @@ export function signAgreementContract(
   )
 }
 
+/** The path of the PDF, for `openAuthorizedPdf`. */
 export function agreementContractPdf(id: Id): string {
   return withQuery('/app/trade/contract/pdf', { id, kind: 'agreement' })
 }

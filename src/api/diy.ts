@@ -1,14 +1,15 @@
 import type { Id } from '@/core/format/id'
 import { get, request } from '@/core/request/request'
 
-// Designed pages: the back end publishes their content as a list of typed items, each drawn by the widget of its type.
+// Pages that the market's staff design in the back end. Each consists of items, and the `type` of an item says which
+// widget of `components/diy/` draws it.
 
-/** A text joined by commas, or a list. */
+/** Several texts, as a list or joined by commas: "seller,buyer". */
 export type DiyTexts = string | readonly (string | number)[] | null
 
 /** Who can see an item. All given conditions must be met. */
 export interface DiyVisibleRule {
-  /** Guests can only see the item if this is false. */
+  /** false: guests can see the item, too. They can't if this is true or missing. */
   loginRequired?: boolean
   tenantCodes?: DiyTexts
   tenantTypes?: DiyTexts
@@ -16,19 +17,20 @@ export interface DiyVisibleRule {
   roles?: DiyTexts
 }
 
-/** What decides whether an item, or an entry of one, is shown. */
+/** The fields that decide whether an item, or one of the links in it, is shown. */
 export interface DiyAccess {
   visible?: DiyVisibleRule | null
   /** One of these permissions is enough. */
   perms?: DiyTexts
   /** One of these roles is enough. */
   roles?: DiyTexts
-  /** The address of a page. */
+  /** The page that a tap opens. Links to some pages are hidden from users who can't use these pages. */
   linkUrl?: string
+  /** The same, for items without `linkUrl`. */
   url?: string
 }
 
-/** Lengths are in pixels of a canvas 375 wide. A number may come as text. */
+/** A number, perhaps as text. Lengths are in pixels of a screen that is 375 pixels wide. */
 export type DiyNumber = number | string | null
 
 /** The styles that the designer has chosen for an item. Each widget reads the keys that it knows. */
@@ -42,9 +44,9 @@ export interface DiyItem<Params extends object = Record<string, unknown>, Row = 
   data?: readonly Row[] | null
   /** A link to the user's own merchant archive. */
   archiveSelf?: boolean
-  /** The data of this item is loaded by a request of its own. */
+  /** `data` is missing: `fetchDiyPageBlock` loads it. */
   __pending?: boolean
-  /** The data could not be loaded. */
+  /** `data` could not be loaded. */
   __failed?: boolean
 }
 
@@ -63,7 +65,7 @@ export interface DiyShopRow {
   name: string
   logo?: string | null
   description?: string | null
-  /** What it mainly sells. */
+  /** What the shop mainly sells. */
   categoryName?: string | null
   creditLevel?: string | null
   tradeCount?: number | null
@@ -80,13 +82,11 @@ export interface DiyBlockAnswer {
   remove?: boolean
 }
 
-/**
- * Set one of the fields: a page, the page of a shop, or a page type. 30: mine, 50: listing, 60: merchant centre, 70 to
- * 76: order, 80: logistics.
- */
+/** Which page to load: by its id, by its shop, or by its type. */
 export interface DiyPageQuery {
   pageId?: Id
   shopId?: Id
+  /** 30: mine tab, 50: listing, 60: merchant centre, 70 to 76: order, 80: statistics of the transport service. */
   pageType?: number
 }
 
@@ -97,20 +97,20 @@ export async function fetchDiyPage(query: DiyPageQuery): Promise<DiyItem[]> {
   return itemsOf(page)
 }
 
-/** The page without the data of its pending items. */
+/** Loads the page without the data of its slow items. These are marked as `__pending`. */
 export async function fetchDiyPageSkeleton(pageId: Id): Promise<DiyItem[]> {
   return itemsOf(await request({ url: 'app/home/page/skeleton', data: { pageId }, showError: false }))
 }
 
-/** The data of a pending item, by its index in the skeleton. null if the item has to be removed. */
+/** Loads the data of a pending item, by its index in the skeleton. null: remove the item from the page. */
 export async function fetchDiyPageBlock(pageId: Id, index: number): Promise<readonly unknown[] | null> {
   const block = await get<DiyBlockAnswer | null>('app/home/block', { pageId, index }, { showError: false })
-  return block && !block.remove ? (tidied(block.data) ?? []) : null
+  return block && !block.remove ? (tidy(block.data) ?? []) : null
 }
 
-/** Null entries become empty items: the data of an item is requested by its index, so that must not change. */
+/** Replaces null by an empty item. If it were left out, the indexes of the next items would no longer be right. */
 function itemsOf(page: DiyPageAnswer | null): DiyItem[] {
-  return Array.isArray(page?.items) ? page.items.map((item) => tidied(item) ?? {}) : []
+  return Array.isArray(page?.items) ? page.items.map((item) => tidy(item) ?? {}) : []
 }
 
 /** Fields that hold a text, even if the designer has typed a number. */
@@ -124,11 +124,11 @@ const TEXTS = new Set(
  * Corrects data that was typed by hand: nulls are removed, and numbers become strings where the app expects text.
  * Styles stay as they are.
  */
-function tidied<T>(value: T, key = ''): T {
+function tidy<T>(value: T, key = ''): T {
   if (key === 'style') return value
-  if (Array.isArray(value)) return value.filter((part) => part !== null).map((part) => tidied(part, key)) as T
+  if (Array.isArray(value)) return value.filter((part) => part !== null).map((part) => tidy(part, key)) as T
   if (typeof value === 'number' && TEXTS.has(key)) return String(value) as T
   if (!value || typeof value !== 'object') return value
   const parts = Object.entries(value).filter(([, part]) => part !== null)
-  return Object.fromEntries(parts.map(([name, part]) => [name, tidied(part, name)])) as T
+  return Object.fromEntries(parts.map(([name, part]) => [name, tidy(part, name)])) as T
 }

@@ -11,19 +11,17 @@ export interface TradeDraft {
   summary?: string | null
   /** The form as JSON. */
   payload: string
-  /** The company that publishes. */
+  /** The company for which the user publishes the form. */
   publishTenantCode?: string | null
   updateTime?: string | null
 }
 
 export type DraftType = 'product' | 'purchase' | 'tender' | 'auction'
 
-/** The newest draft of a type. */
 export function fetchLatestDraft(bizType: DraftType): Promise<TradeDraft | null> {
   return get('app/trade/draft/latest', { bizType }, { showError: false })
 }
 
-/** All drafts of a type. */
 export function fetchDrafts(bizType: DraftType): Promise<TradeDraft[]> {
   return getList('app/trade/draft/list', { bizType })
 }
@@ -32,7 +30,7 @@ export function fetchDraft(id: Id): Promise<TradeDraft | null> {
   return get('app/trade/draft/detail', { id })
 }
 
-/** Resolves to the draft's id. Pass it on with the next save of the same form. */
+/** Resolves to the draft's id. Pass it as `draftId` the next time that the same form is saved. */
 export function saveDraft(
   draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id },
   errand: Errand,

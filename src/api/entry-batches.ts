@@ -5,7 +5,7 @@ import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 import type { TestSample } from './quality'
 
-/** The goods that a truck has brought through the gate. */
+/** A batch: the goods that a truck has brought through the gate. */
 export interface EntryBatchRow {
   entryId: Id
   entryNo?: string | null
@@ -15,7 +15,7 @@ export interface EntryBatchRow {
   entryTime?: string | null
   traderName?: string | null
   stallName?: string | null
-  /** Missing for some time after the entry. */
+  /** Assigned some time after the entry. Missing until then. */
   traceCode?: string | null
 }
 
@@ -36,17 +36,17 @@ export interface EntryLookupRow {
   items?: readonly { varietyName?: string | null }[] | null
 }
 
-/** The batches of the last seven days, by the driver's phone number or the truck's plate. */
+/** Finds batches of the last seven days by the driver's phone number or the truck's plate. */
 export function lookupEntries(by: { phone: string } | { plateNo: string }): Promise<EntryLookupRow[]> {
   return withNumbers(getList('app/quality/entry/lookup', by), { itemCount: true })
 }
 
-/** Today's batches of a merchant or their broker. */
+/** Today's batches of the merchant who has this name, or whose contact person has this phone number. */
 export function listTodaysEntries(by: { phone?: string; traderName?: string }): Promise<EntryLookupRow[]> {
   return withNumbers(getList('app/quality/entry/today', by), { itemCount: true })
 }
 
-// ---- what a code on a crate leads to
+// ---- tracing goods by the code on their crate
 
 export interface TraceAnswer {
   report?: TraceReport | null
@@ -103,7 +103,7 @@ export function fetchTraceReport(code: string): Promise<TraceAnswer | null> {
   return get(`app/quality/report/scan/${encodeURIComponent(code)}`)
 }
 
-/** The path for `openAuthorizedPdf`. */
+/** The path of the PDF, for `openAuthorizedPdf`. */
 export function traceReportPdf(code: string): string {
   return `/app/quality/report/scan/${encodeURIComponent(code)}/pdf`
 }

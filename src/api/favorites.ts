@@ -9,26 +9,27 @@ import { withNumbers } from './numbers'
 import type { PublicDemand } from './purchases'
 import type { ShopSummary } from './shops'
 
-// The user's favourites. To add or remove one, use the function for that kind of thing, such as `setShopFollow`.
+// The lists of what the user has marked as a favourite. Each kind of favourite has its own function to add or remove
+// one, such as `setShopFollow` for shops.
 
 export interface FavoriteCategory {
   categoryId: Id
   name?: string | null
   parentName?: string | null
-  /** The name, with those of the parent categories. */
+  /** The names of the parent categories and of this one, as one text. */
   path?: string | null
-  /** Today's price. */
+  /** Today's price per `unit`. */
   price?: Numeric
   unit?: string | null
   /** The change since yesterday, in per cent. */
   changeRate?: Numeric
-  /** In kilograms. */
+  /** How much is on sale, in kilograms. */
   onSaleQty?: Numeric
 }
 
 export interface FavoriteProduct {
   favoriteSkuId: Id
-  /** The id of the listing. Missing if the back end no longer has it. */
+  /** The id of the listing. Missing if the listing no longer exists. */
   id?: Id | null
   categoryId?: Id | null
   cover?: string | null

@@ -20,6 +20,7 @@ export function listPledges(): Promise<Pledge[]> {
   return getList('app/finance/pledges', {}, ofViewedCompany())
 }
 
+/** A warrant that the user can pledge. */
 export interface PledgeableWarrant {
   warrantNo: string
   cargoName?: string | null
@@ -36,10 +37,10 @@ export interface FinanceProduct {
   productId: Id
   productName?: string | null
   institutionName?: string | null
-  /** Per cent per year. */
+  /** In per cent per year. */
   rateMin?: Numeric
   rateMax?: Numeric
-  /** Months, such as "3,6,12". */
+  /** The possible terms in months, joined by commas: "3,6,12". */
   termMonths?: string | null
   maxAmount?: Numeric
   /** 0.7 means 70 %. */
@@ -51,7 +52,7 @@ export interface PledgeOptions {
   products: FinanceProduct[]
 }
 
-/** Always for the user's own company, even while they view another one. */
+/** Always for the user's own company, even while they view another one: see `viewTenant`. */
 export async function getPledgeOptions(): Promise<PledgeOptions> {
   const answer = await get<{ [List in keyof PledgeOptions]?: PledgeOptions[List] | null } | null>(
     'app/finance/pledge/options',
@@ -76,7 +77,7 @@ export function applyPledge(pledge: NewPledge, errand: Errand): Promise<{ pledge
 
 // ---- repaying
 
-/** An instalment. */
+/** An instalment of a loan. */
 export interface RepayPlan {
   planId: Id
   /** "WR": a loan against a warrant. Other loans can't be repaid in the app. */
@@ -107,7 +108,7 @@ export interface RepayRecord {
   principalPart?: Numeric
   interestPart?: Numeric
   channel?: string | null
-  /** "10": waiting for the bank, "30": received. All other values: failed. */
+  /** "10": the bank has not confirmed the payment yet, "30": confirmed. All other values: failed. */
   status?: Numeric
 }
 
@@ -167,7 +168,7 @@ export interface FinanceDocument {
   stage?: string | null
   status?: Numeric
   fileUrl?: string | null
-  /** Codes, separated by commas. */
+  /** The roles that can upload the document, as codes joined by commas. `verifyRole` names those that check it. */
   uploadRole?: string | null
   verifyRole?: string | null
   canUpload?: boolean | null
@@ -178,24 +179,24 @@ export interface FinanceDocument {
   supplementOverdue?: boolean | null
 }
 
-/** What the documents are about. `bizType` "PLEDGE": `bizId` is a `pledgeId`. */
+/** What the documents are about. If `bizType` is "PLEDGE", `bizId` is a `pledgeId`. */
 export interface FinanceBusiness {
   bizType: string
   bizId: Id
 }
 
-/** Always for the user's own company, even while they view another one. */
+/** Always for the user's own company, even while they view another one: see `viewTenant`. */
 export function listFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<FinanceDocument[]> {
   return getList('app/finance/documents', { bizType, bizId })
 }
 
-/** Creates the list of required documents. Only needed once. */
+/** Creates the list of documents that a loan needs. Only needed as long as it has none. */
 export function initFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<unknown> {
   const query = new URLSearchParams({ bizType, bizId: String(bizId) })
   return post(`app/finance/documents/init?${query}`, undefined, { errand: null })
 }
 
-/** A file in the object store. */
+/** A file that was uploaded before. */
 export interface StoredFile {
   fileUrl: string
   fileId: Id

@@ -5,8 +5,9 @@ import { get, post, type RequestOptions } from '@/core/request/request'
 import type { RiskEvent } from './finance'
 import { getList } from './lists'
 
-// For the market's finance officers and administrators: data of all merchants. All other users are refused.
+// Data of all merchants, for the market's finance officers and administrators. The back end refuses all other users.
 
+/** `amount…` and `credit…` are in yuan. All other fields are counts. */
 export interface FinanceOpsOverview {
   amountDisbursed?: Numeric
   applyDisbursed?: Numeric
@@ -25,6 +26,7 @@ export interface FinanceOpsOverview {
 
 /** A pledge that is waiting for its next step. */
 export interface PendingPledge {
+  /** The number of the pledge. */
   no: string
   warrantNo?: string | null
   cargoName?: string | null
@@ -86,6 +88,7 @@ export function listFinanceOpsInstitutions(options?: RequestOptions): Promise<Le
 export interface LoanClass {
   /** From 1 (normal) to 5 (loss). */
   level: Numeric
+  /** The number of loans. */
   cnt?: Numeric
   amount?: Numeric
 }
@@ -113,6 +116,7 @@ export interface OverduePlan {
   period?: Numeric
   dueDate?: string | null
   overdueDays?: Numeric
+  /** The amount that is still to be paid, in yuan. */
   remain?: Numeric
 }
 
@@ -136,7 +140,7 @@ export async function fetchRiskOverview(options?: RequestOptions): Promise<RiskO
   return (await get<RiskOverview | null>('app/finance/risk/overview', {}, options)) ?? {}
 }
 
-// ---- what an administrator records by hand
+// ---- charges and warrants that an administrator adds by hand
 
 export interface ManualCharge {
   chargeNo: string

@@ -5,8 +5,8 @@ import { post } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import type { Order } from './orders'
 
-// What merchants submit in addition to their loans. It is always for the user's own company, even while they view
-// another one.
+// What merchants submit in addition to their loans. All requests are for the user's own company, even while they view
+// another one: see `viewTenant`.
 
 // ---- checks of goods in a warehouse, before they get a warrant
 
@@ -59,12 +59,12 @@ export function createWarehouseCheck(
   return post('app/finance/warehouse-check', { ...check, requestId }, { errand })
 }
 
-/** An order that proves what the goods are worth. */
+/** An order that proves what the goods in the warehouse are worth. */
 export interface EvidenceOrder {
   orderNo: string
   goodsName: string
   amount: Numeric
-  /** The user's company in the deal. */
+  /** Which of the user's companies has bought or sold the goods. */
   selfCompany?: string | null
 }
 
@@ -77,7 +77,7 @@ interface EvidenceRow extends Pick<
   orderAmount?: Numeric
 }
 
-/** The user's newest orders, as buyer or seller. The back end has several names for number, goods and amount. */
+/** The user's newest orders, as buyer or seller. Answers differ in the names of the fields. */
 export async function listEvidenceOrders(): Promise<EvidenceOrder[]> {
   const { rows } = await getPage<EvidenceRow>('app/trade/order/page', { page: 1, pageSize: 20 })
   return rows.map((row) => ({
@@ -167,7 +167,7 @@ export function createInsuranceClaim(claim: NewInsuranceClaim, errand: Errand): 
 
 export interface DepositRecord {
   depositId: Id
-  /** "20": settled. */
+  /** The deposit is settled if `sellerStatus` or `buyerStatus` is "20". */
   sellerStatus?: Numeric
   buyerStatus?: Numeric
   sellerDeliveryAmount?: Numeric
@@ -215,7 +215,7 @@ export function createPostloanCheck(check: NewPostloanCheck, errand: Errand): Pr
 export interface NewRiskReport {
   /** The number of a pledge, or ''. */
   bizNo: string
-  /** In the user's own words. */
+  /** Such as 经营异常: the text that the user has chosen, not a code. */
   eventType: string
   /** A code of `RiskEventLevel`. */
   eventLevel: string

@@ -30,7 +30,7 @@ export function viewTenantHeader(): Record<string, string> {
   return viewed.value ? { 'X-View-Tenant': viewed.value.code } : {}
 }
 
-/** For requests that read data of the viewed company. Writes are always for the user's own company. */
+/** Options for requests that read data of the viewed company. Writes are always for the user's own company. */
 export function ofViewedCompany(): RequestOptions {
   return { header: viewTenantHeader() }
 }
@@ -41,6 +41,7 @@ export function financeGet<T>(path: string, query?: object): Promise<T> {
 
 // ---- overview
 
+/** `creditAvailable`, `loanBalance` and `pendingRepay` are in yuan. All other fields are counts. */
 export interface FinanceSummary {
   creditAvailable?: Numeric
   loanBalance?: Numeric
@@ -113,7 +114,7 @@ export interface WarrantQuery {
 
 export interface WarrantList {
   rows: FinanceWarrant[]
-  /** The number of warrants, by status. */
+  /** The number of warrants, by `status`. */
   counts?: Readonly<Record<string, Numeric>> | null
 }
 
@@ -146,6 +147,7 @@ export interface WarrantPledge {
   pledgeRatio?: Numeric
 }
 
+/** An application for a loan. */
 export interface FinanceApply {
   applyNo: string
   status?: Numeric
@@ -193,7 +195,9 @@ export async function fetchFinanceWarrant(warrantNo: string): Promise<FinanceWar
 
 // ---- transfers and endorsements of warrants
 
+/** Something that has happened to a warrant. */
 export interface WarrantFlowEvent {
+  /** A value of `FLOW_EVENT_TABS`. */
   type?: string | null
   refNo?: string | null
   title?: string | null
@@ -204,18 +208,20 @@ export interface WarrantFlowEvent {
   subject?: string | null
   desc?: string | null
   time?: string | null
-  /** A code of `TransferListingStatus` or `EndorseSignStatus`, depending on the type. */
+  /** If `type` is "TRANSFER", a code of `TransferListingStatus`. If it is "ENDORSE", one of `EndorseSignStatus`. */
   status?: Numeric
   operator?: string | null
 }
 
-/** Latest first. '' stands for all types or all warrants. */
+/** The latest first. '' as `type` or `warrantNo` means all. */
 export function listWarrantFlows(query: { type: string; warrantNo: string }): Promise<WarrantFlowEvent[]> {
   return getList('app/finance/flows', query, ofViewedCompany())
 }
 
+/** A request to transfer, endorse, split or merge a warrant. The market's staff handle it. */
 export interface NewWarrantFlowRequest {
   warrantNo: string
+  /** "TRANSFER", "ENDORSE", "SPLIT" or "MERGE". */
   requestType: string
   targetName: string
   quantity: string
@@ -234,7 +240,7 @@ export interface WarrantFlowRequest extends Partial<
   handleRemark?: string | null
 }
 
-/** Always for the user's own company, even while they view another one. */
+/** Always for the user's own company, even while they view another one: see `viewTenant`. */
 export function listWarrantFlowRequests(): Promise<WarrantFlowRequest[]> {
   return getList('app/finance/warrant-request/list')
 }

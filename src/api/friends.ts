@@ -4,7 +4,7 @@ import type { Errand } from '@/core/request/errand'
 import { del, post, put } from '@/core/request/request'
 import { getList, getPage } from './lists'
 
-/** Another merchant, who can see listings that the user only shows to friends. */
+/** Another merchant. Friends can see the listings that the user shows only to them. */
 export interface Friend {
   friendUserId: Id
   displayName: string
@@ -27,7 +27,7 @@ export function fetchFriendPage(paging: Paging): Promise<Page<Friend>> {
   return getPage('app/friend/page', paging)
 }
 
-/** Resolves to the merchant with this number, or to an empty list. */
+/** Resolves to a list with the merchant who has this number, or to an empty one. */
 export function lookupMerchantByPhone(phone: string): Promise<Merchant[]> {
   return getList('app/friend/search', { phone }, { showError: false })
 }

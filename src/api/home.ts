@@ -6,28 +6,29 @@ export interface VisibleRoute {
   routePath?: string | null
 }
 
-/** What the back end decides before any page opens. */
+/** What the app asks the back end for before it opens the first page. */
 export interface BootstrapInfo {
-  /** Missing if the back end does not say. */
+  /** Whether the back end accepts the session. Missing: unknown. */
   loggedIn?: boolean | Numeric
+  /** The pages that the user can see. */
   routes?: VisibleRoute[] | null
   tabbar?: TabbarConfig | null
   theme?: ThemeAnswer | null
 }
 
-/** The theme's index in the app's list of colours. */
 export interface ThemeAnswer {
+  /** A value of `themeColorOptions`. */
   theme?: number | string | null
 }
 
 export interface TabbarConfig {
-  /** 1 icons and texts, 2 icons only, 3 texts only. */
+  /** 1: icons and texts, 2: only icons, 3: only texts. */
   type?: Numeric
   backgroundColor?: string | null
   textColor?: string | null
-  /** For the tab of the current page, and for the button in the middle. */
+  /** The text colour of the current tab, and the colour of the button in the middle. */
   textHoverColor?: string | null
-  /** 0: the app keeps its own tab bar. */
+  /** 0: the app shows its own tab bar instead of this one. */
   isAuto?: Numeric
   list?: TabbarLink[] | null
 }
@@ -37,7 +38,9 @@ export interface TabbarLink {
   text?: string | null
   iconUrl?: string | null
   selectedIconUrl?: string | null
+  /** 0: hidden. */
   isShow?: Numeric
+  /** 1: the button in the middle, which opens the publish sheet. */
   isCenter?: Numeric
 }
 

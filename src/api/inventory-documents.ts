@@ -6,8 +6,8 @@ import { get, post } from '@/core/request/request'
 import { filledFields } from './inventory'
 import { getPage } from './lists'
 
-// Purchases, sales and stock counts. Each one changes the stock at once. Voiding it reverses the change. The back end
-// calculates all totals.
+// Purchases, sales and stock counts. Each document changes the stock at once, and voiding it reverses the change. The
+// back end calculates all totals.
 
 export interface InventoryDocument {
   id: Id
@@ -22,7 +22,7 @@ interface TradeDocument extends InventoryDocument {
   /** The names of the goods. Only in lists. */
   productSummary?: string | null
   totalQty?: Numeric
-  /** '' if the units differ. */
+  /** The unit of `totalQty`. '' if the products have different units. */
   qtyUnit?: string | null
   totalAmount?: Numeric
   remark?: string | null
@@ -141,7 +141,7 @@ export function createInventorySale(
     ...sale
   }: {
     saleDate: string
-    /** One of `fetchInventoryDict('customerType')`. */
+    /** A value from `fetchInventoryDict('customerType')`. */
     customerType: string
     salePlace: string
     remark: string
@@ -163,9 +163,9 @@ export interface InventoryCheck extends InventoryDocument {
   checkDate?: string | null
   checkBy?: string | null
   checkScope?: string | null
-  /** More goods than in the books. */
+  /** How much more was counted than the books say. */
   profitQty?: Numeric
-  /** Fewer goods than in the books. */
+  /** How much less was counted than the books say. */
   lossQty?: Numeric
   items?: InventoryCheckItem[] | null
 }
@@ -196,7 +196,7 @@ export interface BookLine {
   bookQty?: Numeric
 }
 
-/** All products that are in stock according to the books. */
+/** Loads all products that are in stock according to the books. */
 export async function prefillInventoryCheck(): Promise<BookLine[]> {
   const lines = await post<BookLine[] | null>(
     'app/inventory/check/prefill',
@@ -218,7 +218,7 @@ export function createInventoryCheck(
       productId: Id
       bookQty: number
       actualQty: number
-      /** One of `fetchInventoryDict('diffReason')`. */
+      /** A value from `fetchInventoryDict('diffReason')`. */
       diffReason: string | null
     }[]
   },

@@ -5,7 +5,7 @@ import type { Errand } from '@/core/request/errand'
 import { get, post, put, type RequestOptions } from '@/core/request/request'
 import { getList, getPage } from './lists'
 
-// The stock book of a merchant: products, their quantities, and all movements.
+// The stock book of a merchant (进销存): products, their quantities, and all movements.
 
 /** Leaves out empty fields. */
 export function filledFields<Fields extends object>(fields: Fields): Partial<Fields> {
@@ -16,7 +16,7 @@ export function filledFields<Fields extends object>(fields: Fields): Partial<Fie
 
 export interface InventoryProduct {
   id: Id
-  /** Never changes. Nor does `unit`. */
+  /** `productCode` and `unit` can't be changed later. */
   productCode?: string | null
   productName: string
   unit?: string | null
@@ -50,7 +50,7 @@ export interface ProductFields {
   status: string
 }
 
-/** If the code is empty, the back end assigns one. */
+/** If `productCode` is empty, the back end assigns one. */
 export function createInventoryProduct(
   product: ProductFields & { productCode: string },
   errand: Errand,
@@ -58,7 +58,7 @@ export function createInventoryProduct(
   return post('app/inventory/product', filledFields(product), { errand })
 }
 
-/** Empty fields are cleared. */
+/** Fields that are empty here are also emptied in the back end. */
 export function updateInventoryProduct(id: Id, product: ProductFields, errand: Errand): Promise<unknown> {
   return put(`app/inventory/product/${id}`, filledFields(product), { errand })
 }
@@ -117,7 +117,7 @@ export function submitStockAdjustment(
   }: {
     /** Such as 2026-12-31. */
     adjustDate: string
-    /** The person who has made the adjustment; '' for the user. */
+    /** Who has made the adjustment. '': the user. */
     adjustBy: string
     remark: string
     items: readonly {
@@ -160,8 +160,9 @@ export interface InventoryLedgerEntry {
 
 interface LedgerFilters {
   productId?: Id
-  /** One or more codes, joined by commas. */
+  /** A value of `LEDGER_BIZ_TABS`: one or more codes, joined by commas. */
   bizType?: string
+  /** "in" or "out". */
   direction?: string
   beginDate?: string
   endDate?: string

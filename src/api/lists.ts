@@ -19,7 +19,7 @@ export async function getList<Row>(path: string, query?: object, options?: Reque
   return rowsOf(await get<ListAnswer<Row>>(path, query, options))
 }
 
-/** `Beside` is the type of what the answer contains besides its rows. */
+/** `Beside` is the type of what the answer contains besides its rows, such as totals. */
 export async function getPage<Row, Beside = object>(
   path: string,
   query: object,

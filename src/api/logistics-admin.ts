@@ -9,7 +9,7 @@ import { withNumbers } from './numbers'
 import { unnested } from './unnested'
 import type { Waybill, WaybillFilters } from './waybills'
 
-// For administrators of the transport service.
+// Statistics, bills, waybills and permissions, for administrators of the transport service.
 
 /** The statistics of a period. Amounts are in yuan, ratios and changes in per cent. */
 export interface LogisticsStat {
@@ -27,7 +27,7 @@ export interface StatRange {
   end?: string | null
   text?: string | null
   days?: Numeric
-  /** The period includes everything since the beginning. */
+  /** true: the period has no start, so it includes all waybills. */
   all?: boolean | null
 }
 
@@ -39,13 +39,14 @@ export interface StatKpi {
   freightDelta?: Numeric
   /** The average freight of a waybill. */
   avgPrice?: Numeric
+  /** The average freight of a day. */
   avgDaily?: Numeric
   finishRate?: Numeric
   weightTon?: Numeric
 }
 
 export interface StatSettle {
-  /** The share of the amount that is settled monthly. */
+  /** How much of the total amount is settled monthly, in per cent. */
   monthlyRatio?: Numeric
   monthlyCount?: Numeric
   monthlyAmount?: Numeric
@@ -54,7 +55,7 @@ export interface StatSettle {
 }
 
 export interface StatScene {
-  /** The share of the waybills within the market. */
+  /** How many of the waybills stay within the market, in per cent. */
   onSiteRatio?: Numeric
   onSiteCount?: Numeric
   onSiteAmount?: Numeric
@@ -81,6 +82,7 @@ export interface DriverRankRow {
   driverId?: Id | null
   name?: string | null
   plate?: string | null
+  /** The number of waybills. */
   count?: Numeric
 }
 
@@ -120,7 +122,7 @@ export interface LogisticsBilling {
   merchants?: readonly MerchantBill[] | null
 }
 
-/** `days` is a value from `STAT_DATE_PRESETS`. */
+/** `days` 0 is today, -1 yesterday, 7 the last seven days. See `STAT_DATE_PRESETS`. */
 export function fetchLogisticsAdminStat(days: number): Promise<LogisticsStat | null> {
   return get('app/logistics/admin/stat', { days })
 }
@@ -134,7 +136,7 @@ export function fetchLogisticsAdminBilling(month: string): Promise<LogisticsBill
   })
 }
 
-/** Settles everything that these merchants owe for the month. Resolves to the number of waybills. */
+/** Settles everything that these merchants owe for the month. Resolves to the number of settled waybills. */
 export async function settleLogisticsBilling(
   month: string,
   merchantIds: readonly Id[],
@@ -152,7 +154,7 @@ export interface WaybillMonitorQuery extends Paging, WaybillFilters {
   statuses: readonly WaybillStatus[]
 }
 
-/** Comes with the rows: totals of all waybills that match, and the options for the filters. */
+/** What the answer contains besides its rows: totals of all waybills that match, and the options of the filters. */
 export interface WaybillMonitor {
   completedCount?: Numeric
   doingCount?: Numeric
@@ -194,7 +196,7 @@ export interface LogisticsPermissions {
       }[]
     | null
   readOnlyTip?: string | null
-  /** Where permissions can be changed on a computer. */
+  /** Where permissions can be changed on a computer: a text such as 系统管理 → 角色管理. */
   pcPath?: string | null
 }
 

@@ -5,15 +5,15 @@ import { get, post } from '@/core/request/request'
 import { getPage } from './lists'
 import type { LogisticsRole } from './logistics'
 
-/** A message of the transport service. These are separate from the messages of the message centre. */
+/** A message of the transport service. The message centre has its own messages: see `messages.ts`. */
 export interface LogisticsMessage {
   id: Id
   title?: string | null
-  /** The first line may be followed by lines that consist of a label, a colon and a value. */
+  /** The first line is a text. Further lines consist of a label, a colon and a value. */
   content?: string | null
   createdAt?: string | null
   unread?: boolean | null
-  /** The id of the waybill. If both fields are set, `demandId` counts. */
+  /** The id of the waybill is in `demandId`, or else in `orderId`. */
   demandId?: Id | null
   orderId?: Id | null
   businessNo?: string | null
@@ -23,10 +23,11 @@ export interface LogisticsMessage {
   messageType?: string | null
   /** A key of `LOGISTICS_EVENT_TITLES`. */
   eventCode?: string | null
-  /** The waybill's status at that moment. */
+  /** The status of the waybill when the message was sent. */
   businessStatus?: string | null
-  /** The user has something to do. `todoAction` says what, as a key of `LOGISTICS_TODO_TITLES`. */
+  /** The user has something to do. */
   todo?: boolean | null
+  /** What the user has to do: a key of `LOGISTICS_TODO_TITLES`. */
   todoAction?: string | null
 }
 
@@ -47,7 +48,7 @@ export function markAllLogisticsMessagesRead(role: LogisticsRole): Promise<unkno
   return post('app/logistics/message/readAll', { role }, { errand: null })
 }
 
-/** Deletes all messages of a driver. */
+/** Deletes all messages that the user has received as a driver. */
 export function clearLogisticsMessages(errand: Errand): Promise<unknown> {
   return post('app/logistics/message/clear', { role: 'driver' }, { errand })
 }

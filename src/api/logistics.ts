@@ -6,7 +6,7 @@ import { withNumbers } from './numbers'
 
 export type LogisticsRole = 'merchant' | 'driver' | 'admin'
 
-/** The user in one of their roles in the transport service. */
+/** What the transport service knows about the user in one of their roles. */
 export interface LogisticsIdentity {
   role?: string | null
   /** "IN_MARKET" or "LONG_HAUL". Only for drivers. */
@@ -28,7 +28,7 @@ export interface LogisticsIdentity {
   maxLoadTon?: Numeric
   rating?: Numeric
   completedCount?: number | null
-  /** The driver has a vehicle that is switched on. */
+  /** The driver has added a vehicle and switched it on. */
   vehicleMaintained?: boolean | null
   unfinishedOrderId?: Id | null
   unfinishedOrderFrom?: string | null
@@ -41,6 +41,7 @@ export interface LogisticsIdentity {
   permissions?: readonly string[] | null
 }
 
+/** A banner on the home pages of the transport service. */
 export interface Banner {
   bannerId?: Id | null
   title?: string | null
@@ -49,7 +50,7 @@ export interface Banner {
   linkUrl?: string | null
   /** 2: opens the page, 3: copies the link. */
   linkType?: number | null
-  /** For transport demands. 1: long haul, 2: within the market. */
+  /** The kind of transport that the banner advertises. 1: long haul, 2: within the market. */
   scene?: number | string | null
 }
 
@@ -69,12 +70,12 @@ export function fetchLogisticsIdentity(query: {
   return withNumbers(get('app/logistics/identity', query), { completedCount: true })
 }
 
-/** `type` is 1 for drivers, 2 for shippers, 3 for administrators. */
+/** `type` 1: for drivers, 2: for shippers, 3: for administrators. */
 export function fetchBannerList(type: 1 | 2 | 3): Promise<Banner[]> {
   return withNumbers(getList('app/banner/list', { type }), { linkType: true })
 }
 
-/** The trading zones of the market. Shows no error: the app has a list of the usual ones. */
+/** The names of the trading zones in the market. Shows no error, because the app has a list of the usual ones. */
 export async function fetchMarketZones(): Promise<string[]> {
   const zones = await getList<{ name?: string | null }>('app/logistics/region/list', {}, { showError: false })
   return zones.map(({ name }) => name?.trim() ?? '')

@@ -28,7 +28,7 @@ export interface MarketQuote {
   riseFall?: Numeric
 }
 
-/** The indexes of the latest day, or of the given one. */
+/** The indexes of one day. Without `indexDate`, those of the latest day that has any. */
 export function fetchMarketIndexLatest(indexDate?: string): Promise<MarketIndex[]> {
   return getList('app/market/index/latest', { indexDate: indexDate || undefined })
 }
@@ -48,5 +48,5 @@ export async function fetchMarketQuotes({
   ...query
 }: Paging & { marketType?: number; keyword?: string; quoteDate?: string }): Promise<Page<MarketQuote>> {
   const { rows } = await getPage<MarketQuote>('app/market/quote/list', { ...query, pageNum: page })
-  return { rows } // without `total`, which does not count all pages
+  return { rows } // without `total`, which may not count all pages: the list ends with a page that isn't full
 }

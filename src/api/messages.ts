@@ -5,14 +5,14 @@ import { get, post } from '@/core/request/request'
 import { untilWritesSettled } from '@/core/request/write-tracker'
 import { getPage } from './lists'
 
-/** What a message or to-do item is about. It determines the page that a tap opens. */
+/** What a message or a to-do item is about. A tap opens the page of this business object. */
 export interface BusinessRef {
   /** In capitals, such as "TRADE_ORDER". */
   businessType?: string | null
   /** Such as "quality.booking.created". */
   eventCode?: string | null
   businessId?: Id | null
-  /** The number of the business document. */
+  /** The number that users see, such as an order number. */
   businessNo?: string | null
 }
 
@@ -21,7 +21,7 @@ export interface Message extends BusinessRef {
   title?: string | null
   content?: string | null
   summary?: string | null
-  /** Answers differ in how they mark unread messages. Use `isUnread`. */
+  /** Some answers have `read`, others `readFlag`. Use `isUnread`. */
   read?: boolean | null
   readFlag?: string | null
   /** "1": the user has something to do. */
@@ -33,12 +33,12 @@ export interface TodoItem extends BusinessRef {
   id: Id
   title?: string | null
   desc?: string | null
-  /** The text of its button. */
+  /** The text of the button. */
   action?: string | null
 }
 
-/** The part of the market that the messages come from, such as "warehouse". */
 interface Source {
+  /** The area of the app that the messages are about, such as "warehouse". Default: all areas. */
   sourceModule?: string
 }
 
@@ -59,7 +59,7 @@ export function markAllMessagesRead(): Promise<unknown> {
   return post('app/message/readAll', {}, { loading: '处理中', skipAuditCheck: true, errand: null })
 }
 
-/** Waits for pending writes first, so that a message that the user has just opened is not counted. */
+/** Waits for pending writes first. Otherwise a message that the user has just opened might still be counted. */
 export async function fetchUnreadCount(query: Source = {}): Promise<{ unread: number }> {
   await untilWritesSettled()
   const answer = await get<{ unread?: Numeric } | Numeric>('app/message/unreadCount', query, { showError: false })

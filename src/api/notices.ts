@@ -13,7 +13,7 @@ export interface PublicDocument {
 
 export interface NoticeRecord {
   noticeId?: Id | null
-  /** "1": information; "2": announcement. */
+  /** "1": information (通知). All other values: announcement (公告). */
   noticeType?: string | number | null
   noticeTitle?: string | null
   /** HTML. */

@@ -1,4 +1,4 @@
-/** The names of all fields that are numbers by type, in a record or nested in it. */
+/** The names of all fields in `T` that have the type `number`, also of nested ones. */
 type NumberIn<T> = T extends readonly (infer Row)[]
   ? NumberIn<Row>
   : T extends object
@@ -9,8 +9,8 @@ type NumberIn<T> = T extends readonly (infer Row)[]
  * Converts the named fields to numbers, however deep they are nested. The back end may send codes, counts and flags as
  * text, and flags as true and false.
  *
- * `names` has to contain at least the fields that are numbers by the answer's type. `total` is not needed: `getPage`
- * has converted it already.
+ * `names` has to contain at least the fields that have the type `number` in the answer. `total` is not needed, because
+ * `getPage` has converted it already.
  */
 export async function withNumbers<T>(
   answer: Promise<T>,
