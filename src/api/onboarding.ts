@@ -1,6 +1,9 @@
 import { get } from '@/core/request/request'
 
-/** The status of the user's application: a record, or just the code. The same field may have different names. */
+/**
+ * The status of the user's onboarding application: a record, or only its code. Some fields of the record have several
+ * names.
+ */
 export type OnboardingAnswer =
   | string
   | number

@@ -4,9 +4,9 @@ import { post } from '@/core/request/request'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
 
-// Deals that were made face to face. The seller records them afterwards, when the goods have changed hands already.
+// Deals that were made face to face. The seller records them after the buyer has received the goods.
 
-/** A company for which such a deal, or a charge, can be recorded. */
+/** A company that the user can choose as the buyer of a deal, or as the payee of a charge. */
 export interface BuyerCandidate {
   tenantCode: string
   companyName?: string | null
@@ -15,7 +15,7 @@ export interface BuyerCandidate {
 export interface OrderEvidence {
   requestId: string
   siteText?: string
-  /** 1: a company, which has to confirm the record, 2: a buyer without an account. */
+  /** 1: a company, which then has to confirm the deal, 2: a buyer without an account. */
   buyerType: 1 | 2
   buyerTenantCode?: string
   buyerName?: string

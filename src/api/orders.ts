@@ -8,7 +8,7 @@ import type { FeeRow } from './catalogue'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 
-/** The side from which the user sees an order. */
+/** Whether the user is the buyer or the seller of an order. */
 export type OrderView = 'buy' | 'sell'
 
 export interface OrderItem {
@@ -36,10 +36,11 @@ export interface OrderActions {
   /** The seller can accept the order. */
   canConfirm?: boolean | null
   canReject?: boolean | null
-  /** The buyer can accept the price that the seller has proposed, or reject it with `canRejectQuote`. */
+  /** The buyer can accept what the seller has entered: a new price, or a deal that was made face to face. */
   canConfirmQuote?: boolean | null
+  /** The buyer can reject that price or deal. */
   canRejectQuote?: boolean | null
-  /** The buyer can confirm a period's delivery under an agreement. */
+  /** The buyer can accept an order that the seller has created for a period of their long-term agreement. */
   canBuyerConfirm?: boolean | null
   canCancel?: boolean | null
   /** The buyer can change unit, quantity, address and terms. */
@@ -47,6 +48,7 @@ export interface OrderActions {
   /** The user can propose another price. */
   canAdjustPrice?: boolean | null
   canPay?: boolean | null
+  /** The seller can collect the payment. */
   canCollect?: boolean | null
   canDeliver?: boolean | null
   canReceive?: boolean | null
@@ -55,7 +57,7 @@ export interface OrderActions {
   canCallTruck?: boolean | null
 }
 
-/** A deal between two companies. In lists, orders have no `items`: they contain the fields of the first one. */
+/** A deal between two companies. In lists, an order has no `items`, but the fields of its first item. */
 export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   id: Id
   bizNo?: string | null
@@ -67,7 +69,7 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   disputed?: number | null
   orderTypeText?: string | null
   createTime?: string | null
-  /** When the deal was made. */
+  /** When both sides had agreed to the deal. */
   confirmTime?: string | null
   /** When the goods were sent. */
   deliveryTime?: string | null
@@ -80,25 +82,28 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   sourceId?: Id | null
   sourceNo?: string | null
   quoteNo?: string | null
-  /** The agreement under which the order delivers a period. Missing for all other orders. */
+  /** The long-term agreement that the order belongs to, if any. Such an order delivers the goods for one period. */
   agreementId?: Id | null
   agreementNo?: string | null
   agreementPeriodNo?: number | null
-  /** "A": the buyer has requested this period's delivery. */
+  /** Who has requested the delivery for this period. "A": the buyer. All other values: the seller. */
   initiatorSide?: string | null
+  /** The app suggests a long-term agreement with the other side. */
   suggestAgreement?: boolean | null
-  /** The listing or demand from which an agreement can be started. */
+  /** The listing or demand that the suggested agreement would be based on. */
   agreementProductId?: Id | null
   agreementPurchaseId?: Id | null
   bidTime?: string | null
   bidPrice?: Numeric
 
+  /** The company on the other side. */
   partyCompany?: string | null
   partyName?: string | null
   partyContact?: string | null
   partyPhone?: string | null
+  /** The buyer's company. */
   receiverCompany?: string | null
-  /** The other party's shop. */
+  /** The other side's shop. */
   storeId?: Id | null
   siteText?: string | null
 
@@ -111,7 +116,10 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   amount?: Numeric
   goodsAmount?: Numeric
   freightAmount?: Numeric
-  /** Who pays the freight if there is no `freightAmount`. 1: the buyer, 2: to be agreed. */
+  /**
+   * Only counts if there is no `freightAmount`. 1: the buyer pays the freight separately, 2: to be agreed. All other
+   * values: it is included.
+   */
   freightMode?: number | null
   feeList?: FeeRow[] | null
   discountAmount?: Numeric
@@ -146,7 +154,7 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   logisticsStatusText?: string | null
   logisticsArriveTime?: string | null
 
-  /** 2: the present price was proposed by the seller. */
+  /** 2: the seller has proposed the current price. */
   priceProposedBy?: number | null
   priceProposedByText?: string | null
   /** How often the price was changed. */
@@ -160,10 +168,11 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   mediaList?: { url?: string | null }[] | null
   certList?: OrderCert[] | null
 
-  /** The user's own review. */
+  /** The user's review of the other side. */
   review?: OrderReview | null
+  /** The other side's review of the user. */
   partyReview?: OrderReview | null
-  /** 2: the user reviews the buyer. */
+  /** 2: the user is the seller, and reviews the buyer. */
   myReviewRole?: number | null
   afterSale?: { afterSaleId?: Id | null } | null
   /** The user's own company. */
@@ -203,7 +212,7 @@ export interface OrderReview {
   anonymous?: number | null
   replyContent?: string | null
   replyTime?: string | null
-  /** The role of the reviewer, in a review by the other side. */
+  /** The title of a review by the other side, such as "买方评价". */
   reviewerRoleText?: string | null
   buyerCompanyHidden?: boolean | null
   buyerCompany?: string | null
@@ -212,11 +221,11 @@ export interface OrderReview {
 /** An order that is waiting for one side to confirm it. */
 export interface PendingOrder extends Order {
   quantityMode?: string | null
-  /** The quantity in words. */
+  /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
 }
 
-/** An event in the history of an order. */
+/** An event in the history of an order, such as its payment. */
 export interface OrderTimelineEntry {
   id: Id
   title?: string | null
@@ -262,7 +271,7 @@ export async function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
   return { ...page, rows: page.rows.map(withKnownPrice) }
 }
 
-/** An unknown price may come as 0. This sets it to null, and removes the actions that would accept it. */
+/** An unknown price may come as 0. Sets it to null, and removes the actions with which the user would accept it. */
 function withKnownPrice(order: Order): Order {
   if (!lacksPrice(order)) return order
   const unknown = { unitPrice: null, amount: null }
@@ -295,7 +304,7 @@ export async function fetchOrderCounts(view: OrderView): Promise<OrderCounts> {
   }
 }
 
-/** Some answers contain the id of the order only as `orderId`. */
+/** Some answers lack the `id` of the order. Then the requested one is used. */
 export async function fetchOrderDetail(id: Id, view: OrderView): Promise<Order | null> {
   const order = await withNumbers(get<Order | null>('app/trade/order/detail', { id, view }), ORDER_NUMBERS)
   return order && withKnownPrice({ ...order, id: order.id ?? id })
@@ -307,7 +316,7 @@ export function fetchOrderTimeline(id: Id, view: OrderView): Promise<OrderTimeli
 
 // ---- placing and negotiating
 
-/** The terms that the buyer sets. They can be changed until the seller has confirmed the order. */
+/** The terms that the buyer can still change until the seller has confirmed the order. */
 interface OrderTerms {
   unitId: Id
   quantity: number
@@ -326,6 +335,7 @@ export interface NewOrder extends OrderTerms {
   requestId: string
 }
 
+/** Places an order for a listing. The back end calls it a quote until the seller has confirmed it. */
 export function placeOrder(order: NewOrder, errand: Errand): Promise<unknown> {
   return post('app/trade/order/quote', order, { loading: '提交报价', errand })
 }
@@ -341,7 +351,10 @@ export function proposeOrderPrice(
   return post('app/trade/order/price', proposal, { loading: '提交中', errand })
 }
 
-/** The seller accepts the order, and can change how the stock is counted and when the buyer pays. */
+/**
+ * The seller accepts the order. With `deductStock: false`, the goods are not taken off the listing's stock. `payTiming`
+ * replaces the buyer's choice.
+ */
 export function confirmOrder(
   id: Id,
   changes: { deductStock?: false; payTiming?: number } | undefined,
@@ -358,7 +371,7 @@ export function cancelOrder(id: Id, remark: string, errand: Errand): Promise<unk
   return post('app/trade/order/cancel', { id, remark }, { loading: '提交中', errand })
 }
 
-/** Accepts the negotiated price, which makes the deal. */
+/** The buyer accepts what the seller has entered: see `canConfirmQuote`. */
 export function confirmQuoteOrder(id: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/order/quote/confirm', { id }, { loading: '生成订单中', errand })
 }
@@ -367,7 +380,7 @@ export function rejectQuoteOrder(id: Id, remark: string, errand: Errand): Promis
   return post('app/trade/order/quote/reject', { id, remark }, { loading: '提交中', errand })
 }
 
-/** The buyer confirms a period's delivery under an agreement. */
+/** The buyer accepts an order for a period of a long-term agreement: see `canBuyerConfirm`. */
 export function confirmPeriodOrder(id: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/order/buyerConfirm', { id }, { loading: '确认成单中', errand })
 }

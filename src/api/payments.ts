@@ -4,7 +4,7 @@ import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
-// Payments for orders. Online payments take place outside the app.
+// Payments for orders. Users pay in another app or in the browser.
 
 export interface PayOption {
   payType?: number | null
@@ -13,25 +13,27 @@ export interface PayOption {
   enabled?: boolean | null
 }
 
-/** How to continue a payment. The first of these fields that is set decides. */
+/** How to continue a payment. The first of the fields from `paid` to `qrCodeUrl` that is set decides. */
 export interface PayStart {
   /** The payment is complete. */
   paid?: boolean | null
+  /** A mini program in WeChat. */
   miniProgram?: {
     wxAppId?: string | null
     userName?: string | null
     path?: string | null
     miniProgramType?: Numeric
   } | null
+  /** If set, the user has to pay in another app, which this one can't open. */
   payInfo?: unknown
   /** A URL that opens another app. */
   appSchema?: string | null
   jumpUrl?: string | null
   qrCodeUrl?: string | null
 
-  /** The number of the charge, for `isChargePaid`. */
+  /** The number of the payment, for `isChargePaid`. */
   chargeNo?: string | null
-  /** The seller's QR code, which the buyer scans. */
+  /** For sellers: the QR code that the buyer scans to pay. */
   qrImage?: string | null
   payAmount?: Numeric
   /** A message for the user. Replaces the app's own text. */
@@ -44,15 +46,15 @@ export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?:
 }
 
 /**
- * Starts the payment of everything that is unpaid, for the buyer or the seller. An order has only one open charge,
- * however often this is sent.
+ * Starts the payment of everything that is still unpaid. Buyers pay it, sellers collect it. An order has only one open
+ * payment, however often this is sent.
  */
 export function startPayment(orderId: Id, payType: number, errand: Errand): Promise<PayStart | null> {
   const requestId = `apppay_${orderId}`
   return post('app/trade/order/pay/start', { orderId, payType, requestId }, { loading: '支付中', errand })
 }
 
-/** Never rejects and shows no errors, because it is called again and again. */
+/** False if the request fails. Shows no error, because it is called every few seconds. */
 export async function isChargePaid(chargeNo: string): Promise<boolean> {
   const check = get<{ paid?: boolean | null } | null>('app/trade/order/pay/check', { chargeNo }, { showError: false })
   return (await check.catch(() => null))?.paid === true

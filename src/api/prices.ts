@@ -1,7 +1,7 @@
 import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 
-/** Today's prices of a variety per `unit`, in the format of designed pages. */
+/** Today's prices of a variety, per `unit`. The price board on designed pages has these fields. */
 export interface PriceBoardRow {
   variety?: string | null
   grade?: string | null
@@ -14,10 +14,11 @@ export interface PriceBoardRow {
   high?: Numeric
   /** The change since yesterday, in per cent. */
   changeRate?: Numeric
+  /** The same as `changeRate`. Used if that is missing. */
   change?: Numeric
 }
 
-/** The same data in the format of the price API, where some fields have other names. */
+/** A row from `fetchMarketPriceTop`. It may have other names for the same fields. */
 export interface PriceTopRow extends PriceBoardRow {
   productName?: string | null
   unitName?: string | null
@@ -26,6 +27,7 @@ export interface PriceTopRow extends PriceBoardRow {
   highPrice?: Numeric
 }
 
+/** A category to filter the price board by, such as 蔬菜. */
 export interface PriceBoardCategory {
   label?: string | null
   marketType: number | string

@@ -19,7 +19,7 @@ export interface ListingSummary {
   cover?: string | null
   spec?: string | null
   origin?: string | null
-  /** Missing or 0: to be agreed. */
+  /** Missing or 0: the price is to be agreed. */
   listPrice?: Numeric
   unit?: string | null
   /** Kilograms in a unit. */
@@ -71,7 +71,7 @@ export interface SaleUnit {
   price?: Numeric
 }
 
-/** Just the address, or a record with the id of the uploaded file. */
+/** Only the URL, or a record with the id of the uploaded file. */
 export type ListingPicture =
   string | { fileId?: Id | null; ossId?: Id | null; url?: string | null; path?: string | null }
 
@@ -126,8 +126,9 @@ export interface ListingDetail extends ListingSummary {
   traceAddress?: string | null
   traceImage?: string | null
 
-  /** The goods are on the user's intent list. */
+  /** The goods are on the user's list 我的意向. */
   inCart?: boolean | null
+  /** The id of the entry in that list. */
   cartId?: Id | null
 }
 
@@ -154,7 +155,7 @@ export function fetchProductDetail(id: Id): Promise<ListingDetail> {
   })
 }
 
-/** Resolves to the new state, or to null. */
+/** Resolves to whether the listing is a favourite now. null if the back end doesn't say. */
 export function setProductFavorite(
   { id, shopId, categoryId }: Pick<ListingDetail, 'id' | 'shopId' | 'categoryId'>,
   favorite = true,
@@ -180,7 +181,7 @@ export interface MyProductRow extends ListingSummary {
 
 export interface ProductUnit {
   unitId: Id | null
-  /** 1: the goods are sold by this unit. */
+  /** 1: `productPrice` is per this unit. */
   isBase: number
   /** Kilograms in a unit. */
   ratio?: Numeric
@@ -191,6 +192,7 @@ export interface ProductUnit {
   sort?: number | null
 }
 
+/** A lower price for larger quantities. */
 export interface ProductLadder {
   unitId: Id | null
   minQty?: Numeric
@@ -208,6 +210,7 @@ export interface ProductAttribute {
   sort?: number | null
 }
 
+/** An additional section of the description, in the publish form. `blockType` is one of `BLOCK_TYPE_OPTIONS`. */
 export interface ProductNotice {
   blockType?: number | null
   blockTitle?: string | null
@@ -227,7 +230,7 @@ export interface ProductCertEntry {
   fileId?: Id | null
 }
 
-/** The fields of the publish form. The back end stores them as they are. */
+/** The fields of the publish form. The back end stores them as they are. The codes are in `domain/product-const`. */
 export interface ProductTerms {
   productName: string
   productNo: string | null
@@ -305,9 +308,7 @@ export interface ProductTerms {
   sort: number | null
 }
 
-/**
- * A listing as the back end has stored it. It also contains the addresses of its files, in the same order as their ids.
- */
+/** A listing as the back end has stored it. It also contains the URLs of its files, in the same order as their ids. */
 export type StoredProduct = { [Field in keyof Omit<ProductTerms, 'units' | 'certs'>]?: ProductTerms[Field] | null } & {
   coverUrl?: string | null
   mediaUrls?: string[] | null
@@ -322,7 +323,7 @@ export type StoredProduct = { [Field in keyof Omit<ProductTerms, 'units' | 'cert
 export interface ProductBody extends ProductTerms {
   /** The company that publishes. */
   tenantCode: string | null
-  /** For changes to an existing listing. */
+  /** The listing to change. Left out for a new one. */
   productId?: Id
   submitOnline: true
   idempotencyKey: string

@@ -22,11 +22,12 @@ export interface PurchaseTerms {
   /** How often the buyer purchases, in their own words. */
   frequencyDesc: string | null
   purchaseMode: number
-  /** 0 for a single deal. The same goes for the next two fields. */
+  // only for long-term agreements, otherwise 0
   agreementMonths: Numeric
   expectExecPrice: Numeric
   expectSupplyPeriod: number
-  /** Price per unit; null: to be agreed. */
+
+  /** The price per unit. null: to be agreed. */
   listPrice: Numeric
   expectOriginText: string | null
   deliveryType: number | null
@@ -36,6 +37,7 @@ export interface PurchaseTerms {
   invoiceIncluded: number
   /** null: no end date. */
   validUntil: string | null
+  /** 1: hides the buyer's phone number. */
   contactHidden: number
   purpose: string | null
   remark: string | null
@@ -44,7 +46,7 @@ export interface PurchaseTerms {
 /** One of the user's own demands, with the fields that its form needs. */
 export type StoredPurchase = { [Field in keyof PurchaseTerms]?: PurchaseTerms[Field] | null } & {
   status?: number | null
-  /** The company that publishes it. */
+  /** The company that has published it. */
   tenantCode?: string | null
   /** Why it was rejected. */
   auditRemark?: string | null

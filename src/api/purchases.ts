@@ -21,17 +21,17 @@ export interface PurchaseDemand {
   auditStatus?: number | null
   /** Why it was rejected. */
   auditRemark?: string | null
-  /** How often it is bought, in words. */
+  /** How often the buyer needs it, such as "每周". */
   freqText?: string | null
-  /** The quantity in words. */
+  /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
   /** "unlimited": no fixed quantity. */
   quantityMode?: string | number | null
   quantity?: Numeric
-  /** The quantity for which the user still wants quotes. */
+  /** The quantity that the user still wants to buy. */
   remainingQuantity?: Numeric
   unit?: string | null
-  /** Price per unit. */
+  /** The price per unit that the buyer expects. 0: to be agreed. */
   expectPrice?: Numeric
   expectOrigin?: string | null
   receiveAddress?: string | null
@@ -47,7 +47,7 @@ export interface PurchaseDemand {
   createTime?: string | null
   /** Missing: no end date. */
   validUntil?: string | null
-  /** When the deal was made, or when the demand ended without one. */
+  /** When the user chose a quote, or when the demand ended without a deal. */
   completeTime?: string | null
   closable?: boolean | null
   editable?: boolean | null
@@ -58,15 +58,15 @@ export interface PublicDemand {
   id: Id
   variety?: string | null
   categoryName?: string | null
-  /** How often it is bought, in words. */
+  /** How often the buyer needs it, such as "每周". */
   freqText?: string | null
-  /** The quantity in words. */
+  /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
   /** "unlimited": no fixed quantity. */
   quantityMode?: string | number | null
   quantity?: Numeric
   unit?: string | null
-  /** Price per unit. */
+  /** The price per unit that the buyer expects. 0: to be agreed. */
   expectPrice?: Numeric
   expectOrigin?: string | null
   deliveryTimeText?: string | null
@@ -78,7 +78,7 @@ export interface PublicDemand {
   publisherCompany?: string | null
   publisherCompanyShortName?: string | null
   publisherDealCount?: number | null
-  /** "企业认证" for a company. */
+  /** The certification of the buyer: "企业认证" for a company. */
   certType?: string | null
 }
 
@@ -101,6 +101,7 @@ export interface DemandDetail extends PublicDemand {
   /** In ms or as text. Missing: no end date. */
   quoteDeadline?: number | string | null
   quoteCount?: number | null
+  /** How many demands the buyer has published, and how many of them have led to a deal. */
   publisherPublishCount?: number | null
   publisherDealtCount?: number | null
   /** The user has published it. */
@@ -148,7 +149,7 @@ export function getPurchaseDetail(id: Id): Promise<DemandDetail | null> {
   return withNumbers(get('app/trade/purchase/detail', { id }), NUMBERS)
 }
 
-/** For the user's own demands, the back end has other names for some fields. */
+/** One of the user's own demands, as the back end sends it. Some fields may have other names. */
 interface OwnDemand extends PurchaseDemand {
   varietyText?: string | null
   unitName?: string | null
@@ -156,7 +157,7 @@ interface OwnDemand extends PurchaseDemand {
   expectOriginText?: string | null
 }
 
-/** The tabs of the user's own demands. */
+/** 'done': the whole quantity was bought. 'ended': closed or expired. */
 export type PurchaseTab = 'ongoing' | 'done' | 'ended'
 
 export async function listMyPurchases(
@@ -182,7 +183,7 @@ export function countMyPurchases(): Promise<PurchaseCounts | null> {
   return withNumbers(get('app/trade/purchase/count'), NUMBERS)
 }
 
-/** Resolves to the new state, or to null. */
+/** Resolves to whether the demand is a favourite now. null if the back end doesn't say. */
 export function setPurchaseFavorite(purchaseId: Id, favorite = true, errand: Errand): Promise<boolean | null> {
   return post('app/trade/purchase/favorite', { purchaseId, favorite }, { errand })
 }

@@ -40,10 +40,10 @@ export interface QualityTest {
   sampleNames?: readonly (string | null)[] | null
   sampleCount?: number | null
   sampleTotal?: number | null
-  /** The content of the receipt's QR code, if the back end sends no text for it. */
+  /** Shown in the receipt's QR code if the back end has no other content for that code. */
   requestId?: Id | null
   judgeNotes?: readonly (string | null)[] | null
-  /** Only true counts: all other values mean no. */
+  /** Whether the limits below are set. All values other than true mean no. */
   limitConfigured?: boolean | null
   limitValue?: Numeric
   /** A reading below this is invalid: the test has to be repeated. */
@@ -95,7 +95,7 @@ export function listQualityTests(query: QualityTestQuery): Promise<Page<QualityT
   return withNumbers(getPage('app/quality/test/page', query), TEST_NUMBERS)
 }
 
-/** With its samples and limits. */
+/** A test with its samples and limits. */
 export function fetchQualityTest(testId: Id, scope?: TestScope): Promise<QualityTest | null> {
   return withNumbers(get(`app/quality/test/${encodeURIComponent(testId)}`, { scope }), TEST_NUMBERS)
 }
@@ -105,7 +105,7 @@ export function auditQualityTest(testId: Id, errand: Errand): Promise<unknown> {
   return post(`app/quality/test/${encodeURIComponent(testId)}/audit`, {}, { errand })
 }
 
-/** The path for `openAuthorizedPdf`. */
+/** The path of the PDF, for `openAuthorizedPdf`. */
 export function testReportPdf(testId: Id): string {
   return `/app/quality/test/${encodeURIComponent(testId)}/report.pdf`
 }
@@ -118,13 +118,13 @@ export interface TestResultRequest {
   items: readonly SampleResult[]
 }
 
-/** Values are sent as the user has typed them. */
+/** The result of one sample. Values are sent as the user has typed them. */
 interface SampleResult {
   sampleId: Id
   inhibitionRate?: string
   measuredValue?: string
   measuredUnit: string
-  /** The conclusion. Left out if the result has yet to be judged. */
+  /** The conclusion. '1': passed, '2': failed. Left out if the result has yet to be judged. */
   manualResult?: '1' | '2'
   manualReason?: string
 }
@@ -146,7 +146,7 @@ export interface InspectionRequest {
     salePlace: string
   }[]
   contactPhone: string
-  /** The plate of the first of `vehicles`. `driverPhone` and `entryId` repeat its data, too. */
+  /** `plateNo`, `driverPhone` and `entryId` repeat the data of the first vehicle in `vehicles`. */
   plateNo: string
   driverPhone: string
   vehicles: readonly {
@@ -158,7 +158,7 @@ export interface InspectionRequest {
   }[]
   zoneKeeper: string
   traderName?: string
-  /** With minutes; the seconds are always :00. */
+  /** Such as "2026-12-31 04:30:00". The seconds are always 00. */
   sampleTime: string
   entryId?: Id
 }

@@ -26,7 +26,7 @@ export interface QuoteTerms {
   originText: string
   mediaList: (QuotePicture & Sorted)[]
   certList: (QuoteCert & Sorted)[]
-  /** The supplier's listing, and its shop. */
+  /** The listing that the supplier has attached to the quote, and its shop. */
   productId?: Id
   storeId?: Id
   /** The company that sends the quote. */
@@ -34,7 +34,7 @@ export interface QuoteTerms {
 }
 
 interface Sorted {
-  /** Counts from 0. */
+  /** The position in the list, from 0. */
   sort: number
 }
 

@@ -21,7 +21,7 @@ export interface DemandQuote {
   /** The id of the demand. */
   purchaseId?: Id | null
   purchaseNo?: string | null
-  /** The order that came of it. */
+  /** The order that was created from the quote. */
   orderId?: Id | null
   orderStatus?: number | null
   /** For listings: the order can be paid now. */
@@ -36,7 +36,7 @@ export interface DemandQuote {
   title?: string | null
   /** "unlimited": no fixed quantity. */
   quantityMode?: string | null
-  /** The quantity in words. */
+  /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
   quantity?: Numeric
   /** The number of different products. */
@@ -58,6 +58,7 @@ export interface DemandQuote {
   originText?: string | null
   remark?: string | null
 
+  /** The company on the other side. */
   partyCompany?: string | null
   partyName?: string | null
   buyerName?: string | null
@@ -116,13 +117,14 @@ export interface QuoteDetail extends DemandQuote, QuoteExtras {
 export type QuoteKind = 'all' | 'product' | 'demand'
 
 export interface QuoteQuery extends Paging {
-  /** "buyer": quotes that the user has made; "seller": quotes for the user's own demands. */
+  /** "buyer": quotes and offers that the user has made. "seller": quotes for the user's own demands. */
   role: 'buyer' | 'seller'
   purchaseId?: Id
-  /** '' for an open demand with a limited quantity. */
+  /** '': the back end's default. */
   stage?: 'pending' | 'finished' | 'all' | ''
   kind?: QuoteKind
   keyword?: string
+  /** 1: adds `QuoteExtras` to the rows. */
   withExtras?: 1
 }
 

@@ -3,10 +3,11 @@ import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 import type { ListingSummary } from './products'
 
+/** What the back end suggests to a buyer who wants to order the same goods again. */
 interface RebuyAnswer {
   /**
-   * "direct": the same listing, "resend": the same goods, published again, "similar": similar goods, "choose": several
-   * listings.
+   * `productId` is the same listing ("direct"), the same goods in a new listing ("resend"), or similar goods
+   * ("similar"). "choose": there are several `candidates`.
    */
   result?: string | null
   productId?: Id | null
@@ -19,19 +20,19 @@ interface RebuyCandidate extends Partial<ListingSummary> {
   price?: Numeric
 }
 
-/** Listings with the goods of an order: either one in `productId`, or several in `candidates`, or none. */
+/** Where the goods of an order can be bought again: one listing in `productId`, several in `candidates`, or none. */
 export interface RebuyTarget {
   productId?: Id | null
   candidates: ListingSummary[]
 }
 
-const ONE = ['direct', 'resend', 'similar']
+const SINGLE_RESULTS = ['direct', 'resend', 'similar']
 
 export async function fetchRebuyTarget(orderId: Id): Promise<RebuyTarget> {
   const answer = await get<RebuyAnswer | null>('app/trade/order/rebuy', { orderId })
   const { result, productId, candidates } = answer ?? {}
   return {
-    productId: ONE.includes(result ?? '') ? productId : undefined,
+    productId: SINGLE_RESULTS.includes(result ?? '') ? productId : undefined,
     candidates: result === 'choose' ? (candidates ?? []).flatMap(toListing) : [],
   }
 }

@@ -4,8 +4,8 @@ import { CODE } from '@/core/request/request-rules'
 import { toast } from '@/core/ui/feedback'
 
 /**
- * For an answer that means no, although it is no refusal by its code: shows `msg` and throws a refusal. The next
- * attempt then counts as a new write.
+ * Call this for a successful answer whose content means no. Shows `msg` and throws a refusal. The user's next attempt
+ * then counts as a new write.
  */
 export function refuse(msg: string, { errand, showError = true }: RequestOptions): never {
   if (errand) forgetWrites(errand)

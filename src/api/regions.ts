@@ -6,12 +6,13 @@ import { withNumbers } from './numbers'
 export interface Region {
   regionId: Id
   regionName: string
+  /** The official code of the region, such as "130600". Not a postal code, despite the name. */
   zipCode?: string | null
-  /** 1 a province, 2 a city, 3 a district. */
+  /** 1: a province, 2: a city, 3: a district. */
   level?: number | null
 }
 
-/** Two more attempts on a weak network, because regions are loaded while the user fills in a form. */
+/** Retries twice on a weak network, because regions are loaded while the user fills in a form. */
 export const regionRequestOptions: RequestOptions = { retry: 2 }
 
 /** The regions in a province or city. Without `parentId`, the provinces. */

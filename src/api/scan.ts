@@ -1,7 +1,7 @@
 import type { Id } from '@/core/format/id'
 import { get, post, type RequestOptions } from '@/core/request/request'
 
-/** What a scanned code belongs to. `route` takes precedence over the page for its type. */
+/** What a scanned code belongs to. The app opens `route`, or else the page for this `type`. */
 export interface ScanTarget {
   route?: string | null
   type?: string | null

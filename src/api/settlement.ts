@@ -4,7 +4,7 @@ import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { getList } from './lists'
 
-// Charges and payments, with their documents. All of this belongs to the user's current company.
+// Charges and payments of the user's current company, with their receipts and invoices.
 
 export interface SettlementSummary {
   totalAmount?: Numeric
@@ -17,9 +17,9 @@ export async function fetchSettlementSummary(): Promise<SettlementSummary> {
 }
 
 export interface SettlementRecord {
-  /** If a charge has several receipts, there is a record for each of them. */
+  /** Not unique in `listSettlementReceipts`: a charge with several receipts has a record for each of them. */
   chargeNo: string
-  /** As text for the user. */
+  /** Such as "收款" or "付款". */
   direction?: string | null
   amount?: Numeric
   /** The number of the order, or of whatever else was paid. */
@@ -33,17 +33,19 @@ export interface SettlementRecord {
   evidenceUrl?: string | null
 }
 
+/** All payments of the company. */
 export function getSettlementPage(): Promise<SettlementRecord[]> {
   return getList('app/settlement/page')
 }
 
+/** One record for each receipt. */
 export function listSettlementReceipts(): Promise<SettlementRecord[]> {
   return getList('app/settlement/receipts')
 }
 
 // ---- receipts that the user adds
 
-/** `chargeNo` is the charge that was paid. */
+/** A receipt that the user has added. `chargeNo` is the charge that was paid. */
 export type PaymentRegistration = Pick<
   SettlementRecord,
   'chargeNo' | 'evidenceNo' | 'amount' | 'counterparty' | 'payMode' | 'evidenceUrl'
@@ -105,6 +107,7 @@ export interface EligibleCharge {
   bizNo?: string | null
 }
 
+/** The charges for which the user can apply for an invoice. */
 export function listEligibleInvoiceCharges(): Promise<EligibleCharge[]> {
   return getList('app/settlement/invoice/eligible')
 }
@@ -149,8 +152,9 @@ export function submitInvoiceApplication(
   return post('app/settlement/invoice', { ...invoice, taxRate: '0.06' }, { errand })
 }
 
-// ---- changes that users make to the company's own data in a form
+// ---- changed company data
 
+/** Tells the back end which of the company's data the user has changed in a form, and why. */
 export interface InputOverride {
   bizType: 'INVOICE' | 'WAREHOUSE_CHECK'
   bizNo: Id

@@ -97,7 +97,7 @@ export function fetchShopFilterGrades(categoryId?: Id): Promise<string[]> {
   return getList('app/shop/filter/grades', { categoryId: categoryId || undefined })
 }
 
-/** Resolves to the new state, or to null. */
+/** Resolves to whether the user follows the shop now. null if the back end doesn't say. */
 export function setShopFollow(shopId: Id, follow = true, errand: Errand): Promise<boolean | null> {
   return post(withQuery('app/shop/follow', { shopId, follow }), undefined, { errand })
 }
@@ -110,7 +110,7 @@ export function fetchMyShops(tenantCode?: string): Promise<MyShop[]> {
 export interface ShopDetail {
   storeName?: string | null
   logo?: string | null
-  /** The number that customers see. */
+  /** The shop's number, as customers see it. */
   storeNo?: string | null
   /** What it mainly sells. */
   categoryName?: string | null

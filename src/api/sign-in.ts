@@ -20,7 +20,7 @@ export function sendSmsCode(phonenumber: string, scene: SmsScene, captchaToken =
 
 export interface LoginAnswer {
   access_token?: string | null
-  /** Some back ends send this instead of `access_token`. */
+  /** The token may come under this name instead. */
   accessToken?: string | null
   /** The account has no password yet. */
   pwdChangeRequired?: boolean | null
@@ -30,7 +30,7 @@ export function loginBySms(phonenumber: string, smsCode: string, errand: Errand)
   return login({ grantType: 'sms', phonenumber, smsCode }, errand)
 }
 
-/** The captcha token can only be left out if captchas are switched off. */
+/** `captchaToken` may only be '' if captchas are switched off. */
 export function loginByPassword(
   username: string,
   password: string,

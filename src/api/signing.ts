@@ -22,7 +22,7 @@ export interface SignatureRecord {
   lastUsedTime?: string | null
 }
 
-/** An uploaded picture. Some back ends send only its address. */
+/** The uploaded picture of a seal. `fileId` is null if the back end has only sent the URL. */
 export interface SealPicture {
   imageUrl: string
   fileId: Id | null
@@ -95,7 +95,7 @@ export function deleteSignature(signatureId: Id, errand: Errand): Promise<unknow
   return del(`app/trade/signature/${signatureId}`, undefined, { errand })
 }
 
-// ---- the gesture: the numbers of its dots, 0 to 8, joined by commas
+// ---- the gesture: the numbers of its dots, joined by commas, such as "0,1,2,5,8"
 
 const MIN_DOTS = 4
 

@@ -6,7 +6,7 @@ import { get, post } from '@/core/request/request'
 import { isStockDocType, type OwnStockDocType, type StockDocType } from '@/domain/warehouse-const'
 import { getList, getPage } from './lists'
 
-/** Goods in a stock document. In lists, only the first six fields are set. */
+/** Goods in a stock document. Lists only contain the first six fields. */
 export interface StockDocItem {
   cargoName?: string | null
   specText?: string | null
@@ -68,7 +68,7 @@ export interface StockDoc extends StockDocFields {
   items: StockDocItem[]
 }
 
-/** The names of these fields depend on the type of the document. */
+/** The back end's names for the id, number and status of a document. They depend on its type. */
 const KEY_FIELDS: Readonly<Record<StockDocType, { id: string; no: string; status: string }>> = {
   inbound: { id: 'inboundId', no: 'inboundNo', status: 'status' },
   outbound: { id: 'outboundId', no: 'outboundNo', status: 'status' },
@@ -77,9 +77,9 @@ const KEY_FIELDS: Readonly<Record<StockDocType, { id: string; no: string; status
   stocktake: { id: 'stId', no: 'stNo', status: 'status' },
 }
 
-type SentStockDoc = StockDocFields & Readonly<Record<string, unknown>>
+type RawStockDoc = StockDocFields & Readonly<Record<string, unknown>>
 
-function readStockDoc(type: StockDocType, row: SentStockDoc): StockDoc {
+function readStockDoc(type: StockDocType, row: RawStockDoc): StockDoc {
   const { id, no, status } = KEY_FIELDS[type]
   return {
     ...row,
@@ -104,12 +104,12 @@ export async function listStockDocs({
   /** The number of a document, or a part of it. */
   no?: string
 }): Promise<Page<StockDoc>> {
-  const answer = await getPage<SentStockDoc>('app/warehouse/doc/page', { pageNum: page, ...query }, { unwrap: false })
+  const answer = await getPage<RawStockDoc>('app/warehouse/doc/page', { pageNum: page, ...query }, { unwrap: false })
   return { ...answer, rows: answer.rows.map((row) => readStockDoc(query.type, row)) }
 }
 
 export async function fetchStockDoc(type: StockDocType, id: Id): Promise<StockDoc | null> {
-  const answer = await get<{ doc?: SentStockDoc | null; items?: StockDocItem[] | null } | null>(
+  const answer = await get<{ doc?: RawStockDoc | null; items?: StockDocItem[] | null } | null>(
     'app/warehouse/doc/detail',
     { type, id },
   )
@@ -120,7 +120,7 @@ export async function fetchStockDoc(type: StockDocType, id: Id): Promise<StockDo
 
 /** The documents that the user has to confirm, latest first. */
 export async function listPendingStockDocs(): Promise<StockDoc[]> {
-  type Entry = { type?: string | null; row?: SentStockDoc | null; items?: StockDocItem[] | null }
+  type Entry = { type?: string | null; row?: RawStockDoc | null; items?: StockDocItem[] | null }
   const entries = await getList<Entry>('app/warehouse/doc/todo')
   return entries
     .flatMap(({ type, row, items }) =>
@@ -164,7 +164,7 @@ interface NewStockDoc {
       unitName: string
       quantity: number
       ratio: 1
-      /** The same as `quantity`, because stock is stored in one unit. */
+      /** The same as `quantity`: goods leave in the unit in which they are stored. */
       baseQuantity: number
       locationId: Id
     }

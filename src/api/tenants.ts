@@ -7,7 +7,7 @@ import { unnested } from './unnested'
 
 // The companies that the user belongs to, which the back end calls tenants.
 
-/** A company or organisation that the account may act for. */
+/** One of the user's companies or organisations. */
 export interface OrgEntry {
   id: Id
   name: string
@@ -20,7 +20,7 @@ export interface OrgEntry {
   contactPhone?: string | null
 }
 
-/** A company that the user may publish, quote or order for. */
+/** A company for which the user may publish, quote or order. */
 export interface PublishTenant {
   tenantCode: string
   companyName?: string | null
@@ -45,6 +45,10 @@ export interface TenantProfile {
   intro?: string | null
 }
 
+/**
+ * The companies that the user may act for, and those whose data they may only view. `isOwner`: the user may view the
+ * data of all companies together.
+ */
 export function fetchOrgList(): Promise<Page<OrgEntry> & { isOwner?: boolean | null }> {
   return getPage('app/auth/orgs', {})
 }
@@ -56,15 +60,17 @@ export function requestOrgSwitch(
   return post('app/auth/org-switch', { orgId }, { errand: null, ...options })
 }
 
+/** The companies that the user may act for. */
 export function fetchMyTenants(options?: RequestOptions): Promise<OrgEntry[]> {
   return getList('app/auth/tenants', {}, options)
 }
 
+/** `entry` is what the user wants to publish, such as "purchase" or "supplyBid". */
 export function fetchPublishTenants(entry: string): Promise<PublishTenant[]> {
   return getList('app/auth/publish-tenants', { entry })
 }
 
-/** Default: the user's current company. */
+/** The profile of a company. Default: the user's current one. */
 export function fetchTenantProfile(tenantCode?: string, options?: RequestOptions): Promise<TenantProfile | null> {
   return unnested<TenantProfile>(get('app/tenant/profile', { tenantCode: tenantCode || undefined }, options))
 }

@@ -10,14 +10,14 @@ export interface Ticket {
   title: string
   content?: string | null
   ticketStatus?: string | number | null
-  /** "0": the user has to say whether the ticket can be closed. */
+  /** "0": the user has to say whether the problem is solved, so that the ticket can be closed. */
   closeConfirmStatus?: string | number | null
 }
 
+/** A reply of the administrators. The back end only sends approved ones. */
 export interface TicketReply {
   replyId: Id
   content: string
-  /** Replies are only shown if they have been approved. */
   approveTime?: string | null
   createTime?: string | null
 }

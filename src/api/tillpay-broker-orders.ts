@@ -53,7 +53,7 @@ export function submitBrokerOrder(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/submit`, {}, { loading: '正在提交订单', errand })
 }
 
-/** Deletes the order if it is a draft or was rejected. */
+/** Cancels an order. A draft or a rejected order is deleted. */
 export function cancelBrokerOrder(id: Id, reason: string, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/cancel`, { reason }, { loading: '正在作废订单', errand })
 }
@@ -74,7 +74,7 @@ export function fetchBrokerOrderReceipt(id: Id): Promise<{ receiptUrl?: string |
   return get(`app/tillpay/broker/order/${id}/receipt`)
 }
 
-/** The path for `openAuthorizedPdf`. */
+/** The path of the PDF, for `openAuthorizedPdf`. */
 export function brokerInvoicePdf(id: Id): string {
   return `/app/tillpay/broker/order/${id}/invoice/download`
 }
@@ -89,7 +89,7 @@ export interface TradableFarmer {
   bindCardStatus?: number | null
 }
 
-/** A part of the phone number is enough. */
+/** Finds farmers by their phone number, or by a part of it. */
 export function searchTradableFarmers(phone: string): Promise<TradableFarmer[]> {
   return withNumbers(getList('app/tillpay/broker/farmer/search', { phone }), TILLPAY_NUMBERS)
 }

@@ -51,14 +51,17 @@ export function fetchBrokerFlowPage({
 
 // ---- the company that the broker buys for
 
+/** The broker agrees to buy for the company that has invited them. */
 export function signBroker(errand: Errand): Promise<TillpayStatus | null> {
   return withNumbers(post('app/tillpay/broker/sign', {}, { loading: '正在签约', errand }), TILLPAY_NUMBERS)
 }
 
+/** The broker declines the company's invitation. */
 export function refuseBrokerSign(errand: Errand): Promise<TillpayStatus | null> {
   return withNumbers(post('app/tillpay/broker/refuse-sign', {}, { loading: '正在提交拒签', errand }), TILLPAY_NUMBERS)
 }
 
+/** The broker stops working for the company. */
 export function terminateBroker(errand: Errand): Promise<unknown> {
   return post('app/tillpay/broker/terminate', {}, { loading: '正在提交解约', errand })
 }
@@ -69,13 +72,13 @@ export interface BrokerProduct {
   id: Id
   productCode: string
   productName?: string | null
-  /** A code of `TILLPAY_UNIT_LABELS`, or a word. */
+  /** A code of `TILLPAY_UNIT_LABELS`, or the name of another unit. */
   unit?: string | null
-  /** The tax category. */
+  /** The tax category, such as "水果". */
   spmc?: string | null
   /** The short name of the tax category. */
   spbmjc?: string | null
-  /** 0.09, 9 or "9%". */
+  /** 9 % may come as 0.09, 9 or "9%". */
   taxRate?: number | string | null
 }
 

@@ -5,7 +5,7 @@ import { getList } from './lists'
 import { withNumbers } from './numbers'
 import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 
-// Bank cards, to which the farmer payment service pays the money.
+// Bank cards in the farmer payment service. Users receive their money on them.
 
 /** A bank card in a list. Its number may be masked. */
 export interface BankCardItem {
@@ -17,7 +17,7 @@ export interface BankCardItem {
 
 /** A bank card with its full numbers. */
 export interface BankCardDetail extends BankCardItem {
-  /** The number of the request with which the card was added. */
+  /** The number of the request that added the card. Users see it as 业务请求号. */
   cardCode?: string | null
   cardHolderName?: string | null
   province?: string | null
@@ -38,22 +38,22 @@ export function fetchBankCardDetail(partnerCardId: Id): Promise<BankCardDetail |
 }
 
 export interface BankCardRecognition {
-  /** Empty: the card is unknown. */
+  /** Empty: the bank was not recognized. */
   bankCode?: string | null
   bankName?: string | null
-  /** For these cards, no region is needed. */
+  /** true: the number begins with 62, so the user doesn't have to choose the region of the bank. */
   is62Prefix?: boolean | null
 }
 
 /**
- * `cardNo` contains digits only. Runs when the user leaves the field, without a loading mask: that would swallow the
- * tap with which they left it.
+ * Finds out the bank of a card. `cardNo` contains digits only. Call it when the user leaves the field. It shows no
+ * loading mask, which would swallow the tap with which they left the field.
  */
 export function recognizeBankCard(cardNo: string): Promise<BankCardRecognition | null> {
   return post('app/tillpay/bank/recognize', { cardNo }, { readOnly: true })
 }
 
-/** Leave out empty fields. */
+/** A card to add. Leave out empty fields. */
 export interface BankCardInput {
   cardNo: string
   bankCode: string

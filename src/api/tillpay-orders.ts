@@ -6,14 +6,14 @@ import { getPage } from './lists'
 import { withNumbers } from './numbers'
 import { TILLPAY_NUMBERS } from './tillpay'
 
-// Brokers' purchases from farmers, and the farmer's side of them. Amounts are in fen. For texts and rules see
-// `domain/tillpay-order.ts`.
+// Brokers' purchases from farmers, with the farmers' requests. Those of brokers are in `tillpay-broker-orders.ts`,
+// texts and rules in `domain/tillpay-order.ts`. Amounts are in fen.
 
-/** Some fields are only sent to one side. `goodsSummary` and `firstUnitPrice` are only in lists. */
+/** A broker's purchase from a farmer. `goodsSummary` and `firstUnitPrice` are only in lists. */
 export interface TillpayOrder {
   id: Id
   partnerOrderNo?: string | null
-  /** 1 draft, 2 rejected, 3 to be confirmed, 4 confirmed, 5 closed, 6 completed. */
+  /** 1: draft, 2: rejected, 3: to be confirmed, 4: confirmed, 5: closed, 6: completed. */
   orderStatus?: number | null
   orderStatusLabel?: string | null
   /** 0: unpaid, 1: in progress, 2: failed, 3: paid. */
@@ -23,18 +23,9 @@ export interface TillpayOrder {
   invoiceStatus?: number | null
   invoiceStatusLabel?: string | null
   invoiceNo?: string | null
-  /** Only for the farmer. */
-  invoiceId?: Id | null
-  /** 1: recorded by a smart scale. */
+  /** How the quantity was recorded. 1: by a smart scale. All other values: by hand. */
   recordMethod?: number | null
   recordMethodLabel?: string | null
-  /** Only for the broker. So are the next two fields. */
-  farmerUserId?: Id | null
-  farmerName?: string | null
-  farmerPhoneMasked?: string | null
-  /** Only for the farmer. So is the next field. */
-  brokerName?: string | null
-  brokerPhone?: string | null
   merchantName?: string | null
   purchaseTime?: string | null
   transactionLocation?: string | null
@@ -47,13 +38,23 @@ export interface TillpayOrder {
   attachments?: TillpayOrderAttachment[] | null
   rejectReason?: string | null
   payFailReason?: string | null
+
+  // only for the broker
+  farmerUserId?: Id | null
+  farmerName?: string | null
+  farmerPhoneMasked?: string | null
+
+  // only for the farmer
+  brokerName?: string | null
+  brokerPhone?: string | null
+  invoiceId?: Id | null
 }
 
 export interface TillpayOrderItem {
   id?: Id | null
   productCode?: string | null
   productName?: string | null
-  /** A code of `TILLPAY_UNIT_LABELS`, or a word. */
+  /** A code of `TILLPAY_UNIT_LABELS`, or the name of another unit. */
   unit?: string | null
   quantity?: number | null
   unitPrice?: number | null
@@ -89,7 +90,7 @@ export function rejectFarmerOrder(id: Id, rejectReason: string, errand: Errand):
   return post(`app/tillpay/order/${id}/reject`, { rejectReason }, { loading: '正在驳回订单', errand })
 }
 
-/** The path for `openAuthorizedPdf`. */
+/** The path of the PDF, for `openAuthorizedPdf`. */
 export function farmerInvoicePdf(invoiceId: Id): string {
   return `/app/tillpay/invoice/${invoiceId}/download`
 }

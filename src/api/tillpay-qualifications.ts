@@ -14,7 +14,7 @@ export interface QualificationFile {
   fileSize?: number | null
 }
 
-interface QualificationFacts {
+interface QualificationFields {
   /** One of `CERT_TYPE_OPTIONS`. */
   certType: number
   productCategory: string
@@ -26,14 +26,14 @@ interface QualificationFacts {
   landArea?: number | null
   /** One of `LAND_TYPE_OPTIONS`. */
   landType?: number | null
-  /** In kilograms. */
+  /** In kilograms per mu. */
   yieldPerMu?: number | null
-  /** In yuan. */
+  /** In yuan per mu. */
   outputPerMu?: number | null
   remark?: string | null
 }
 
-export interface FarmerQualification extends Partial<QualificationFacts> {
+export interface FarmerQualification extends Partial<QualificationFields> {
   id: Id
   certTypeLabel?: string | null
   files?: QualificationFile[] | null
@@ -42,7 +42,7 @@ export interface FarmerQualification extends Partial<QualificationFacts> {
   failReason?: string | null
 }
 
-export interface QualificationInput extends QualificationFacts {
+export interface QualificationInput extends QualificationFields {
   attachmentUrls: string[]
 }
 

@@ -18,7 +18,7 @@ export interface TillpayStatus {
    * "ACTIVE".
    */
   roleStatus?: string | null
-  /** 1: registered. */
+  /** 1: registered, 0: not registered, even if there is a `roleStatus`. */
   registerStatus?: number | null
   /** The next step of the registration, for `tillpayNextRoute`. */
   nextStep?: string | null
@@ -31,12 +31,13 @@ export interface TillpayStatus {
   authStatus?: number | null
   /** 1: the user has added a bank card. */
   bindCardStatus?: number | null
-  /** For brokers. 1: invited, 2: signed, 3: ended, 4: refused. */
+  /** The contract between a broker and the company they buy for. 1: invited, 2: signed, 3: ended, 4: refused. */
   signStatus?: number | null
+  /** The company that the broker buys for. */
   merchantName?: string | null
-  /** 0.015 means 1.5 %. */
+  /** The broker's commission: 0.015 means 1.5 %. */
   commissionRate?: number | null
-  /** In years. */
+  /** How long the contract lasts, in years. */
   agreementPeriod?: number | null
 }
 
@@ -105,9 +106,10 @@ export function registerBroker(registration: TillpayRegistration, errand: Errand
   )
 }
 
-/** The data for the app that verifies the face. */
+/** The data for verifying the user's face, which another app does. */
 export interface FaceContext {
   partnerUserId: string
+  /** For tests: the face is accepted without the other app. */
   localMockEnabled?: boolean | null
   faceEnvVersion?: string | null
   name?: string | null
@@ -118,7 +120,7 @@ export function fetchFaceContext(): Promise<FaceContext | null> {
   return get('app/tillpay/face/context', {}, { showError: false })
 }
 
-/** The result from the app that verifies the face: the `res` of a `FaceVerificationReturn`. */
+/** The result that the other app returns: the `res` of a `FaceVerificationReturn`. */
 export interface FaceResult {
   code?: string
   msg?: string

@@ -1,6 +1,6 @@
 type MaybeNested<T> = (T & { data?: T }) | null
 
-/** Some answers have their record nested in `data`. This returns the record in either case. */
+/** Resolves to the record in an answer. Some answers contain it in `data`, others are the record themselves. */
 export async function unnested<T>(answer: Promise<MaybeNested<T>>): Promise<T | null> {
   const outer = await answer
   return outer?.data ?? outer

@@ -16,8 +16,9 @@ export interface PriceRow {
   highPrice?: Numeric
   /** Kilograms in the unit that the price is for. */
   unitRatio?: Numeric
-  /** The change, in per cent. */
+  /** The change since yesterday, in per cent. */
   changeRate?: Numeric
+  /** In kilograms. */
   onSaleQty?: Numeric
   favorited?: boolean | null
   imageUrl?: string | null
@@ -32,7 +33,7 @@ export interface PriceBoardNotes {
   priceUpdatedAt?: string | null
 }
 
-/** Today's varieties on sale. The user's favourites come first. */
+/** The varieties on sale today, with their prices. The user's favourites come first. */
 export function fetchPriceBoard(query: {
   categoryId?: Id
   keyword?: string
@@ -40,7 +41,7 @@ export function fetchPriceBoard(query: {
   return withNumbers(getPage('app/trade/price/board', query), { categoryCount: true })
 }
 
-/** Resolves to the new state, or to null. */
+/** Resolves to whether the variety is a favourite now. null if the back end doesn't say. */
 export function setPriceFavorite(categoryId: Id, favorite = true, errand: Errand): Promise<boolean | null> {
   return post('app/trade/price/favorite', { categoryId, favorite }, { errand })
 }
@@ -54,7 +55,7 @@ export interface PriceHistoryRow {
   indexValue?: Numeric
 }
 
-/** Newest first. */
+/** The latest prices of a variety, newest first. */
 export function fetchPriceHistory(varietyName: string, days = 7): Promise<PriceHistoryRow[]> {
   return getList('app/trade/price/history', { varietyName, days })
 }

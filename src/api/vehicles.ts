@@ -69,10 +69,7 @@ export function deleteDriverVehicle(vehicleId: Id, errand: Errand): Promise<unkn
   return post(withQuery('app/logistics/driver/vehicle/delete', { vehicleId }), undefined, { errand })
 }
 
-/**
- * All models, or those for a kind of transport. 1: long haul, 2: within the market. The app has a list of the usual
- * ones.
- */
+/** The models for one kind of transport, or all models. `scene` 1: long haul, 2: within the market. */
 export function fetchVehicleModels(scene?: 1 | 2): Promise<VehicleModel[]> {
   return getList('app/logistics/vehicle-model/list', { scene }, { showError: false })
 }
@@ -91,7 +88,7 @@ export interface VehicleOptions {
   currentVehicleId?: Id | null
 }
 
-/** `orderId` is what `acceptWaybill` resolves to. */
+/** The vehicles that the driver can use for a waybill. `orderId` is what `acceptWaybill` resolves to. */
 export function fetchVehicleOptions(orderId: Id): Promise<VehicleOptions | null> {
   return unnested<VehicleOptions>(get('app/logistics/order/vehicle-options', { orderId }))
 }

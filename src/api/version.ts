@@ -13,7 +13,7 @@ export interface UpdateInfo {
   downloadUrl?: string | null
 }
 
-/** The versions are the same for all phones. The back end has them under "android". */
+/** All phones have the same versions. The back end only knows them as "android". */
 export function fetchLatestVersion(versionCode: number): Promise<UpdateInfo | null> {
   return withNumbers(get('app/version/latest', { versionCode, platform: 'android' }), { versionCode: true })
 }

@@ -6,12 +6,11 @@ export interface Visit {
   /** 2: a listing, 3: a shop. */
   targetType: 2 | 3
   targetId: Id
+  /** The same for all visits of a user. For guests, the same for all visits from this phone. */
   visitorKey: string
 }
 
-/**
- * Reports a visit. Sent as a read, because it changes nothing that the user sees. If it fails, it is not sent again.
- */
+/** Reports that a listing or shop was opened. Counts as a read, because it changes nothing that the user sees. */
 export function sendVisit(visit: Visit): Promise<unknown> {
   return post(withQuery('app/visit/report', visit), undefined, { readOnly: true, showError: false })
 }

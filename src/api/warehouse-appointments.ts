@@ -5,7 +5,7 @@ import type { Errand } from '@/core/request/errand'
 import { post, put } from '@/core/request/request'
 import { getPage } from './lists'
 
-/** A merchant informs a warehouse that goods will arrive, or that they will pick some up. */
+/** A merchant tells a warehouse that goods will arrive, or that they will pick some up. */
 export interface WarehouseAppointment {
   appointmentId: Id
   appointmentNo?: string | null
@@ -25,7 +25,7 @@ export interface WarehouseAppointment {
   rejectReason?: string | null
 }
 
-/** `scope` "all": the appointments of all merchants, for the warehouse keeper. */
+/** The user's appointments. With `scope` "all", those of all merchants, for the warehouse keeper. */
 export function listAppointments({
   page,
   ...query
@@ -75,7 +75,7 @@ export function rejectAppointment(id: Id, reason: string, errand: Errand): Promi
   return put(`app/warehouse/appointment/${id}/reject`, { reason }, { errand })
 }
 
-/** The goods have arrived or were picked up. */
+/** Completes an appointment: the goods have arrived, or were picked up. */
 export function writeOffAppointment(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/appointment/${id}/write-off`, undefined, { errand })
 }

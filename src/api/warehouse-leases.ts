@@ -22,7 +22,8 @@ export interface LeasedSite {
   /** Negative once the lease has ended. */
   daysLeft?: Numeric
 
-  // sublet to another merchant
+  // the sublease, if the company lets the room to another merchant
+  /** The sublease is in force. */
   occupied?: boolean | null
   /** The sublease has yet to be signed. */
   subleasePending?: boolean | null
@@ -38,7 +39,7 @@ export async function hasWarehouse(): Promise<boolean> {
   return isYes(await get('app/warehouse/has-warehouse'))
 }
 
-/** Some back ends wrap a yes or no in another `data`. */
+/** The answer is true or false, or an object with that value in `data`. */
 function isYes(answer: unknown): boolean {
   return typeof answer === 'boolean' ? answer : Boolean((answer as { data?: unknown } | null)?.data)
 }
@@ -72,7 +73,7 @@ export interface LeaseDemand {
   remark?: string | null
   createTime?: string | null
 
-  // what has come of the demand
+  // the lease that the demand has led to
   acceptWhName?: string | null
   acceptLocationId?: Id | null
   acceptLocationNo?: string | null
@@ -115,6 +116,7 @@ export function listAcceptedLeaseDemands({ page, pageSize }: Paging): Promise<Pa
   return getPage('app/warehouse/lease/demand/accepted', { pageNum: page, pageSize }, { unwrap: false })
 }
 
+/** The open demands of other companies, for merchants who have a room to sublet. */
 export function listLeaseHallDemands(query: Paging & { tempType?: number }): Promise<Page<LeaseDemand>> {
   return getPage('app/warehouse/lease/demand/hall', query, { unwrap: false })
 }
@@ -165,7 +167,7 @@ export interface LeaseContract {
   partyB?: string | null
   effectiveDate?: string | null
   expireDate?: string | null
-  /** The start of the lessor's own lease. The sublease has to be within that lease. */
+  /** The first and the last day of the lessor's own lease. The sublease can't go beyond them. */
   heldStart?: string | null
   heldEnd?: string | null
   rentAmount?: Numeric
@@ -178,9 +180,9 @@ export interface LeaseContract {
   signedParties?: LeaseSignature[] | null
   /** 2: in force. */
   contractStatus?: Numeric
-  /** 1: the lease can still be cancelled. */
+  /** 1: still to be signed. Until then, it can be cancelled. */
   leaseStatus?: Numeric
-  /** Empty if the user's company is neither lessor nor lessee. */
+  /** "A" or "B", as in `partyRole`. Empty if the user's company is neither lessor nor lessee. */
   myRole?: string | null
   iSigned?: boolean | null
   canSign?: boolean | null
@@ -192,7 +194,7 @@ export function fetchLeaseContract(leaseId: Id): Promise<LeaseContract | null> {
   return get('app/warehouse/lease/sign/detail', { leaseId })
 }
 
-/** `needResign`: the contract had been signed already, so both sides have to sign it again. */
+/** `needResign`: the change has removed existing signatures, so both sides have to sign again. */
 type TermsAnswer = { needResign?: boolean | null } | null
 
 export function saveLeaseFee(
@@ -227,7 +229,7 @@ export function cancelLease(leaseId: Id, errand: Errand): Promise<unknown> {
   return post('app/warehouse/lease/sign/cancel', { leaseId, reason: '双方未完成签署，租约取消' }, { errand })
 }
 
-/** The path for `openAuthorizedPdf`. */
+/** The path of the PDF, for `openAuthorizedPdf`. */
 export function leaseContractPdf(leaseId: Id): string {
   return withQuery('/app/warehouse/lease/sign/pdf', { leaseId })
 }

@@ -10,7 +10,7 @@ interface Period {
   endTime?: string
 }
 
-/** Uses the index of a row as its id, because nothing else in a report is unique. */
+/** Fetches the rows of a report. The index of a row becomes its id, because nothing else in it is unique. */
 async function getReport<Row extends object>(path: string, query: object) {
   const rows = await getList<Row>(path, query)
   return rows.map((row, id) => ({ ...row, id }))
@@ -22,7 +22,7 @@ export interface StorageFigures {
   stockBatchCount?: Numeric
 }
 
-// ---- the user's own stock, or all stock for which a keeper is responsible; in 斤
+// ---- the user's own stock, or all stock that a keeper looks after. Quantities are in 斤.
 
 export function fetchStockFigures(): Promise<StorageFigures | null> {
   return get('app/warehouse/admin/board')
@@ -46,20 +46,22 @@ export function fetchStockReport<Key extends keyof StockReportRows>(key: Key, pe
   return getReport<StockReportRows[Key]>('app/warehouse/admin/report', { key, ...period })
 }
 
-// ---- the stock of the whole market; in tonnes
+// ---- the stock of the whole market
 
 export function listMarketWarehouses(): Promise<Warehouse[]> {
   return getList('app/warehouse/market/warehouses')
 }
 
+/** Quantities are in tonnes. */
 export function fetchMarketFigures(whId?: Id): Promise<StorageFigures | null> {
   return get('app/warehouse/market/board', { whId })
 }
 
+/** 'op': the work of the keepers. 'billing': storage fees. */
 export type MarketReportKey = keyof StockReportRows | 'op' | 'billing'
 export type MarketReportRow = Readonly<Record<string, Numeric>>
 
-/** The latest rows, 500 at most. */
+/** The back end sends 500 rows at most. */
 export function fetchMarketReport(query: Period & { key: MarketReportKey; whId?: Id }) {
   return getReport<MarketReportRow>('app/warehouse/market/report', query)
 }

@@ -21,7 +21,7 @@ export interface ScanResolution {
   actions?: string[] | null
 }
 
-/** `key` identifies the scan: it is counted once, however often it is sent. */
+/** Looks up a scanned code. `key` identifies the scan, so that it is counted once, however often it is sent. */
 export function resolveScanCode(
   scan: { code: string; deviceInfo: string },
   key: string,
@@ -44,12 +44,12 @@ export function startTask(taskId: Id, deviceInfo: string, errand: Errand): Promi
   return post('app/warehouse/work/task/start', { taskId, deviceInfo }, { errand })
 }
 
-/** Without `doneQty`, the whole planned quantity is done. */
+/** Without `doneQty`, the whole planned quantity counts as done. */
 export function finishTask(taskId: Id, doneQty: number | undefined, errand: Errand): Promise<unknown> {
   return post('app/warehouse/work/task/finish', { taskId, doneQty }, { errand })
 }
 
-/** The goods have been put into this place. */
+/** Reports that goods were put into their place. */
 export function finishPutaway(id: Id, locationId: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/putaway/${id}/scan-finish`, { locationId }, { errand })
 }

@@ -12,13 +12,13 @@ export interface Warehouse {
   address?: string | null
 }
 
-/** Some records have shorter names for their fields. */
+/** Some records have `id` and `name` instead of `whId` and `whName`. */
 export async function listWarehouses(): Promise<Warehouse[]> {
   const rows = await getList<Warehouse & { id: Id; name?: string | null }>('app/warehouse/wh/list')
   return rows.map(({ id, name, ...row }) => ({ ...row, whId: row.whId ?? id, whName: row.whName || name }))
 }
 
-/** The warehouses that the market runs itself. Goods there get a receipt. */
+/** The warehouses that the market runs itself. Goods there get a warrant: see `WarehouseWarrant`. */
 export function listStoreWarehouses(): Promise<Warehouse[]> {
   return getList('app/warehouse/third/warehouses')
 }
@@ -37,7 +37,7 @@ export function listWarehouseLocations(whId: Id): Promise<WarehouseLocation[]> {
 // ---- slots: parts into which users divide their rooms
 
 export interface StorageSlot {
-  /** Unique among rooms and slots together. */
+  /** No other room or slot has the same id. */
   locationId: Id
   locationNo?: string | null
   remark?: string | null
@@ -87,7 +87,7 @@ export async function makeSlots(siteId: Id, from: number, to: number, errand: Er
 
 // ---- specifications, as suggestions in forms for goods
 
-/** The inspection centre's specifications first, then those that the company has typed before. */
+/** The inspection centre's specifications, followed by those that the company has typed before. */
 export async function listStockSpecs(): Promise<string[]> {
   const mute = { showError: false }
   const [official, typed] = await Promise.all([

@@ -10,7 +10,7 @@ import type { LogisticsRole } from './logistics'
 import { withNumbers } from './numbers'
 import { refuse } from './refuse'
 
-/** A transport, from the shipper's demand to the paper receipt. Some fields are only in the detail. */
+/** A transport, from the shipper's demand to the paper receipt. */
 export interface Waybill extends WaybillFacts {
   id: Id
   orderNo?: string | null
@@ -32,11 +32,11 @@ export interface Waybill extends WaybillFacts {
   receiptRemark?: string | null
   /** When the receipt was registered. */
   receiptAt?: string | null
-  /** The addresses of the pictures. Send them back exactly as they came. */
+  /** The URLs of the pictures. `submitWaybillReceipt` needs them exactly as they came. */
   receiptPhotos?: readonly string[] | null
 
   // only in the detail
-  /** The role in which the back end shows the waybill to the user. */
+  /** The user's role in this waybill, as the back end has found out. */
   viewRole?: string | null
   pickupPhotos?: readonly string[] | null
   proofPhotos?: readonly string[] | null
@@ -62,7 +62,7 @@ export interface WaybillQuery extends Paging {
   transportType?: string
 }
 
-/** Filters for administrators. */
+/** Filters for administrators. `days` is a value from `STAT_DATE_PRESETS`. */
 export interface WaybillFilters {
   days?: number
   keyword?: string
@@ -70,12 +70,12 @@ export interface WaybillFilters {
   temperatureReq?: string
 }
 
-/** `pendingCount` is only sent to shippers. */
+/** `pendingCount`: the number of waybills that no driver has taken yet. Only sent to shippers. */
 export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & { pendingCount?: number | null }> {
   return withNumbers(getPage('app/logistics/order/page', query), { pendingCount: true })
 }
 
-/** The number of waybills under each tab. Shows no error: the list beside them does. */
+/** The number of waybills under each tab. Shows no error, because the list beside the tabs does. */
 export function fetchWaybillCounts(
   query: WaybillFilters & { role: LogisticsRole },
 ): Promise<Readonly<Record<string, Numeric>> | null> {
@@ -89,7 +89,7 @@ export function fetchFreightHallPage(
   return getPage('app/logistics/hall/page', query)
 }
 
-/** "auto": the back end chooses the role in which the user sees the waybill. */
+/** With the role "auto", the back end finds out the user's role in the waybill. */
 export function fetchWaybill(id: Id, role: LogisticsRole | 'auto'): Promise<Waybill | null> {
   return get('app/logistics/order/detail', { id, role })
 }
@@ -128,7 +128,7 @@ export interface TransportDemand {
 }
 
 export function publishTransportDemand(demand: TransportDemand, errand: Errand): Promise<unknown> {
-  return step('publish', demand, { errand })
+  return sendStep('publish', demand, { errand })
 }
 
 /** The code with which `acceptWaybill` rejects if the driver has another waybill to finish first. */
@@ -140,7 +140,7 @@ export function isUnfinishedWaybillError(error: unknown): boolean {
 
 /** The driver takes a load. Resolves to the id for `fetchVehicleOptions`. Shows no error: the caller has to. */
 export async function acceptWaybill(id: Id): Promise<Id | undefined> {
-  const answer = await step<{ orderId?: Id | null; data?: { orderId?: Id | null } | null }>(
+  const answer = await sendStep<{ orderId?: Id | null; data?: { orderId?: Id | null } | null }>(
     'accept',
     { id },
     { showError: false, errand: null },
@@ -148,7 +148,7 @@ export async function acceptWaybill(id: Id): Promise<Id | undefined> {
   return answer?.orderId ?? answer?.data?.orderId ?? undefined
 }
 
-/** `completed`: this has completed the waybill. */
+/** `completed`: the waybill was completed by this step. */
 export function pickUpWaybill(
   pickup: {
     id: Id
@@ -159,16 +159,16 @@ export function pickUpWaybill(
   },
   errand: Errand,
 ): Promise<{ completed?: boolean | null } | null> {
-  return step('pickup', pickup, { errand })
+  return sendStep('pickup', pickup, { errand })
 }
 
 export function deliverWaybill(id: Id, proofPhotos: readonly string[], errand: Errand): Promise<unknown> {
-  return step('deliver', { id, proofPhotos }, { errand })
+  return sendStep('deliver', { id, proofPhotos }, { errand })
 }
 
 /** The shipper confirms the delivery, which completes the waybill. */
 export function confirmWaybill(id: Id, errand: Errand): Promise<unknown> {
-  return step('confirm', { id }, { errand })
+  return sendStep('confirm', { id }, { errand })
 }
 
 export function setWaybillPayment(
@@ -180,15 +180,15 @@ export function setWaybillPayment(
   },
   errand: Errand,
 ): Promise<{ completed?: boolean | null } | null> {
-  return step('payment', payment, { errand })
+  return sendStep('payment', payment, { errand })
 }
 
 export function cancelWaybill(id: Id, reason: string, errand: Errand): Promise<unknown> {
-  return step('cancel', { id, reason }, { errand })
+  return sendStep('cancel', { id, reason }, { errand })
 }
 
 export function changeWaybillFreight(id: Id, freight: number, errand: Errand): Promise<unknown> {
-  return step('freight', { id, freight }, { errand })
+  return sendStep('freight', { id, freight }, { errand })
 }
 
 /** Fields that are left out stay as they are. */
@@ -197,15 +197,16 @@ export function submitWaybillReceipt(
     id: Id
     receiptStatus: ReceiptStatus
     receiptRemark?: string
+    /** Ids of new pictures, and the URLs of earlier ones that are kept. */
     receiptPhotos?: readonly Id[]
   },
   errand: Errand,
 ): Promise<unknown> {
-  return step('receipt', receipt, { errand })
+  return sendStep('receipt', receipt, { errand })
 }
 
-/** The back end may refuse within a successful answer: then `ok` is false, and `msg` says why. */
-async function step<T>(name: string, body: object, options: WriteOptions): Promise<T | null> {
+/** Sends a step of a waybill. A successful answer can still be a refusal: then `ok` is false, and `msg` says why. */
+async function sendStep<T>(name: string, body: object, options: WriteOptions): Promise<T | null> {
   const answer = await post<T & { ok?: boolean | null; msg?: string | null }>(
     `app/logistics/order/${name}`,
     body,

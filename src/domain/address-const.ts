@@ -3,7 +3,7 @@ import { config } from '@/env/config'
 
 // The options of the address book. Codes may come from a page's query as text, so they are compared as numbers.
 
-/** An address is either where goods are loaded or where they are received. */
+/** What an address is used for: goods are sent from it, or received there. */
 export const ADDRESS_USAGE = { SHIP: 1, RECEIVE: 2 } as const
 
 export const ADDRESS_USAGE_OPTIONS = [
@@ -27,7 +27,7 @@ function usageOption(usage: unknown) {
   return ADDRESS_USAGE_OPTIONS.find(({ value }) => value === Number(usage))
 }
 
-/** A stall or slot inside the market: its number says where it is. */
+/** The type of an address inside the market, such as a stall. */
 export const ADDRESS_IN_MARKET = 1
 
 export const ADDRESS_TYPE_OPTIONS = [
@@ -43,7 +43,7 @@ export function addressTypeLabel(type: unknown): string {
 
 const MARKET = '丰屿湾蔬菜批发市场'
 
-/** The market's own address, with the back end's identifiers of its region. */
+/** The market's own address. The codes are the back end's `regionId`s. */
 export const MARKET_DEFAULT_ADDRESS = {
   provinceCode: '37',
   cityCode: '84',

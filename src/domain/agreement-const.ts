@@ -1,7 +1,7 @@
 import { isEmptyValue } from '@/core/format/numbers'
 import type { Option } from '@/core/format/options'
 
-// The coded fields of a long-term agreement.
+// Labels for the codes in `Agreement` (`api/agreements.ts`).
 
 export const AGREEMENT_STATUS_OPTIONS = [
   { value: 0, label: '协商中', tone: 'go' },
@@ -13,14 +13,14 @@ export const AGREEMENT_STATUS_OPTIONS = [
   { value: 6, label: '已取消', tone: 'done' },
 ] as const satisfies readonly (Option & { tone: string })[]
 
-/** How the price is set. */
+/** How the price of a long-term agreement is set. */
 export const AGREEMENT_MODE_OPTIONS = [
   { value: 1, label: '固定执行价', hint: '整个合约期都用同一个价' },
   { value: 2, label: '随行就市', hint: '按市场价带出参考，每期双方再确认' },
   { value: 3, label: '分期议价', hint: '每期单独谈价' },
 ] as const satisfies readonly (Option & { hint: string })[]
 
-/** These codes differ from those of purchase demands, where 3 is a month. */
+/** How often goods are delivered. Purchase demands have other codes for the same periods: there, 3 is a month. */
 export const AGREEMENT_PLAN_PERIOD_OPTIONS = [
   { value: 0, label: '不分期' },
   { value: 1, label: '每日' },
@@ -72,15 +72,15 @@ export const AGREEMENT_INITIATOR_OPTIONS = [
 
 type Code = number | string | null | undefined
 
-/** The option for a code, which may come as text. */
-function entryOf<O extends Option>(options: readonly O[], value: Code): O | undefined {
+/** Finds the option for a code. The code may come as text. */
+function optionOf<O extends Option>(options: readonly O[], value: Code): O | undefined {
   return isEmptyValue(value) ? undefined : options.find((option) => option.value === Number(value))
 }
 
 export function optionLabel(options: readonly Option[], value: Code, fallback = '—'): string {
-  return entryOf(options, value)?.label ?? fallback
+  return optionOf(options, value)?.label ?? fallback
 }
 
 export function agreementStatusTone(status: Code): 'go' | 'wait' | 'ok' | 'done' {
-  return entryOf(AGREEMENT_STATUS_OPTIONS, status)?.tone ?? 'done'
+  return optionOf(AGREEMENT_STATUS_OPTIONS, status)?.tone ?? 'done'
 }

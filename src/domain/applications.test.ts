@@ -46,7 +46,7 @@ it('keeps only identities that fit the new legal form', () => {
   expect(identitiesFor(identities, ['11', 13, 15], '3')).toEqual(['11', 13])
 })
 
-it('asks only identities with a shop what they sell', () => {
+it('needs the business scope only for identities with a shop', () => {
   expect(needsBusinessScope(identities, ['11'])).toBe(true)
   expect(needsBusinessScope(identities, [12, 13])).toBe(false)
 })

@@ -2,12 +2,14 @@ import { type Id, includesId } from '@/core/format/id'
 import { labelOf, type Option, type TextByCode } from '@/core/format/options'
 import { trimSeconds } from '@/core/format/text'
 
-// Applications to trade at the market. Codes come as numbers and as text: they are compared as text.
+// Applications to trade at the market. The back end sends codes as numbers or as text, so they are compared as text.
 
 /** The platform's own company. Its data can only be changed in the back office. */
 export const PLATFORM_TENANT_CODE = '000000'
 
-/** An application for another identity of an existing company. */
+/**
+ * An application to change the identities of a company. An identity is a role in the market, such as buyer or supplier.
+ */
 export const APPLY_TYPE_IDENTITY_CHANGE = '4'
 
 const APPLY_TYPE_TEXT: TextByCode = {
@@ -31,7 +33,8 @@ const NOT_ADMITTED: TextByCode = {
 }
 
 /**
- * Why a user can't trade yet, by their onboarding status. Drivers and others who have a role don't need to be admitted.
+ * Why a user can't trade yet, by the status of their onboarding. For users who have a role already, such as drivers,
+ * there is only a reason while an application is under review.
  */
 export function whyNotAdmitted(status: string, roles: readonly string[]): string | undefined {
   return status === APPLY_STATUS.PENDING || !roles.length ? NOT_ADMITTED[status] : undefined
@@ -64,7 +67,7 @@ export const applyTimeText = trimSeconds
 
 export const SUBJECT_TYPE_PERSON = '1'
 
-/** Legal forms of an applicant. */
+/** The legal forms that an applicant can have. */
 export const SUBJECT_TYPE_OPTIONS = [
   { value: SUBJECT_TYPE_PERSON, label: '个人' },
   { value: '2', label: '个体工商户' },
@@ -80,7 +83,7 @@ export const BUSINESS_SCOPE_OPTIONS = [
   { value: 1002, label: '水果' },
 ] as const satisfies readonly Option[]
 
-/** The scopes of a stored application, where they are joined by commas: "1001,1002". */
+/** Reads the business scopes of a stored application, such as "1001,1002". */
 export function businessScopesOf(codes: string | number | null | undefined): number[] {
   const parts = String(codes ?? '')
     .split(/[,，]/)
@@ -106,7 +109,7 @@ export interface IdentityFacts {
   roleId: Id
   /** The legal forms that can have this identity, as a list or joined by commas. "0" or nothing means all. */
   initialSubjectTypes?: (string | number)[] | string | null
-  /** "1": comes with a shop. */
+  /** "1": companies with this identity get a shop. */
   isCreateStore?: string | number | null
 }
 
@@ -142,7 +145,7 @@ export function allowedSubjectTypes(identities: readonly IdentityFacts[], roleId
   return allowed.length ? allowed : SUBJECT_TYPE_OPTIONS
 }
 
-/** The legal form for these identities: the current one if it is allowed, otherwise the first that is. */
+/** The legal form for the chosen identities: `subjectType` if it is allowed, otherwise the first one that is. */
 export function subjectTypeFor(
   identities: readonly IdentityFacts[],
   roleIds: readonly Id[],
@@ -152,7 +155,7 @@ export function subjectTypeFor(
   return allowed.includes(subjectType) ? subjectType : allowed[0]!
 }
 
-/** The chosen identities that another legal form can keep. */
+/** The chosen identities that an applicant of this legal form can have. */
 export function identitiesFor(identities: readonly IdentityFacts[], roleIds: readonly Id[], subjectType: string): Id[] {
   const fitting = identities.filter((identity) => subjectTypesOf(identity).includes(subjectType))
   return roleIds.filter((id) => fitting.some(({ roleId }) => String(roleId) === String(id)))

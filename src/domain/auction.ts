@@ -2,7 +2,7 @@ import { twoDigits } from '@/core/format/days'
 import { parseTimeMs } from '@/core/format/server-clock'
 import { trimSeconds } from '@/core/format/text'
 
-/** `TO_DECIDE`: the auction is over, but the user who started it has yet to choose a bid. */
+/** The codes of `bidStatus`. `TO_DECIDE`: the auction is over, but the user who started it has yet to choose a bid. */
 export const BID_STATUS = { PENDING: 1, RUNNING: 2, TO_DECIDE: 3, DEALT: 4, FAILED: 5, CANCELLED: 6 } as const
 
 interface TimedAuction {
@@ -15,7 +15,7 @@ interface TimedAuction {
   remainSeconds?: number | null
 }
 
-/** In seconds, by the back end's clock. */
+/** The time that is left until an auction begins and ends, in seconds. */
 export interface AuctionTimes {
   toStart: number
   toEnd: number
@@ -70,17 +70,23 @@ export function isOpen({ statusKey }: TimedAuction): boolean {
   return ['pending', 'running'].includes(statusKey ?? '')
 }
 
-/** Whether the auction has its final result. One that is over may still wait for its starter to choose a bid. */
+/**
+ * Whether the auction has its final result. When bidding is over, the user who started it may still have to choose a
+ * bid.
+ */
 export function isClosed({ statusKey }: TimedAuction): boolean {
   return ['deal', 'failed', 'cancelled', 'ended'].includes(statusKey ?? '')
 }
 
-/** A tender is won by the lowest bid, and its starter buys. */
+/**
+ * Whether the user who started it wants to buy, so that the lowest bid wins. In an auction, they sell to the highest
+ * one.
+ */
 export function isTender({ bidMode }: { bidMode?: number | null }): boolean {
   return bidMode === 2
 }
 
-/** The mode's name in links. */
+/** The name of the mode in links. */
 export function auctionMode(auction: { bidMode?: number | null }) {
   return isTender(auction) ? 'tender' : 'auction'
 }

@@ -12,7 +12,7 @@ export interface Status {
 
 export type StatusTable = Readonly<Record<string, Status>>
 
-function table(texts: TextByCode, tones: Readonly<Record<string, Tone>>): StatusTable {
+function statusTable(texts: TextByCode, tones: Readonly<Record<string, Tone>>): StatusTable {
   return Object.fromEntries(Object.entries(texts).map(([code, text]) => [code, { text, tone: tones[code] ?? '' }]))
 }
 
@@ -21,7 +21,7 @@ export function toneStatus(statuses: StatusTable, code: Numeric): Status {
   return statuses[String(code)] ?? { text: '—', tone: '' }
 }
 
-export const WarrantStatus = table(WAREHOUSE_WARRANT_STATUS, {
+export const WarrantStatus = statusTable(WAREHOUSE_WARRANT_STATUS, {
   20: 'wait',
   30: 'go',
   40: 'wait',
@@ -36,7 +36,7 @@ export function warrantChangeText(from: Numeric, to: Numeric): string {
   return `${toneStatus(WarrantStatus, from).text} → ${toneStatus(WarrantStatus, to).text}`
 }
 
-export const PledgeStatus = table(
+export const PledgeStatus = statusTable(
   {
     10: '待评估',
     20: '待审批',
@@ -53,24 +53,24 @@ export const PledgeStatus = table(
 )
 
 /** The status of an instalment. */
-export const RepayPlanStatus = table(
+export const RepayPlanStatus = statusTable(
   { 10: '待还', 20: '部分已还', 25: '到账确认中', 30: '已还清', 40: '已逾期', 50: '已减免' },
   { 10: 'wait', 20: 'wait', 25: 'wait', 30: 'go', 40: 'bad' },
 )
 
-export const ReleaseStatus = table(
+export const ReleaseStatus = statusTable(
   { 10: '已申请', 20: '银行确认中', 30: '已解押', 40: '已拒绝' },
   { 10: 'wait', 20: 'wait', 30: 'go', 40: 'bad' },
 )
 
-export const TransferListingStatus = table(
+export const TransferListingStatus = statusTable(
   { 10: '待挂牌', 20: '已挂牌', 30: '已锁定', 40: '已成交', 50: '货权转移中', 60: '已完成', 90: '已撤单' },
   { 20: 'wait', 30: 'wait', 40: 'go', 50: 'wait', 60: 'go' },
 )
 
-export const EndorseSignStatus = table({ 0: '待签', 1: '已签', 2: '已拒绝' }, { 0: 'wait', 1: 'go', 2: 'bad' })
+export const EndorseSignStatus = statusTable({ 0: '待签', 1: '已签', 2: '已拒绝' }, { 0: 'wait', 1: 'go', 2: 'bad' })
 
-export const RiskEventLevel = table({ 1: '提示', 2: '重要', 3: '严重' }, { 2: 'wait', 3: 'bad' })
+export const RiskEventLevel = statusTable({ 1: '提示', 2: '重要', 3: '严重' }, { 2: 'wait', 3: 'bad' })
 
 const RISK_EVENT_TYPES: TextByCode = {
   OVERDUE: '逾期未还',
@@ -96,7 +96,6 @@ export function riskEventTypeLabel(code: string | null | undefined, otherwise?: 
 
 // ---- tabs
 
-/** "" for all. */
 export const FLOW_EVENT_TABS = [
   { value: '', label: '全部事件' },
   { value: 'STATUS', label: '状态变更' },

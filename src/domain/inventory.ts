@@ -7,12 +7,12 @@ import type { Tone } from '@/domain/warehouse-const'
 
 // ---- numbers: missing values count as 0
 
-/** 2.5 */
+/** 2.50 reads 2.5 */
 export function formatInventoryQty(quantity: Numeric): string {
   return String(sumQuantities([quantity]))
 }
 
-/** 12.50 */
+/** 12.5 reads 12.50 */
 export function formatInventoryMoney(amount: Numeric): string {
   return formatAmount(roundMoney(amount))
 }
@@ -52,7 +52,7 @@ export const INVENTORY_DATE_PRESETS = [TODAY, { ...LAST_7_DAYS, label: '近7天'
 
 // ---- movements
 
-/** Each value lists the movement types of its tab. */
+/** Each value contains the codes of the movement types in that tab. */
 export const LEDGER_BIZ_TABS: readonly Option<string>[] = [
   { value: '', label: '全部' },
   { value: '10', label: '进货' },

@@ -42,7 +42,7 @@ export const WAYBILL_STATUS_TEXT: TextByCode = {
   CANCELLED: '已取消',
 } satisfies Record<WaybillStatus, string>
 
-/** What has just happened. `WAYBILL_STATUS_TEXT` names what comes next. */
+/** The status of a waybill as an event that has just happened. `WAYBILL_STATUS_TEXT` names what comes next. */
 export const WAYBILL_EVENT_TEXT: TextByCode = {
   PENDING_ACCEPT: '待接单',
   ACCEPTED: '已接单',
@@ -121,10 +121,10 @@ export type SettleMethod = ValueOf<typeof SETTLE_METHOD>
 
 export const SETTLE_METHOD_TEXT: TextByCode = { OFFLINE: '线下现结', MONTHLY: '企业月结' }
 
-/** Shown behind the status of a completed waybill. */
+/** Shown after the status of a completed waybill. */
 export const SETTLE_METHOD_SHORT_TEXT: TextByCode = { OFFLINE: '线下现结', MONTHLY: '月结记账' }
 
-/** Messages after the user has chosen the method. */
+/** Messages for the user who has just chosen a method. */
 export const SETTLE_METHOD_NOTES: TextByCode = {
   OFFLINE: '已选择线下现结，司机送达并经确认后结算',
   MONTHLY: '已选择企业月结，将计入月结账单',
@@ -165,7 +165,7 @@ export const TRANSPORT_LONG_HAUL = 'LONG_HAUL'
 export const TRANSPORT_LONG_HAUL_TEXT = '场外长途'
 export const TRANSPORT_LONG_HAUL_DESC = '市场 → 外埠城市，干线长途'
 
-/** Offered while the back end's list of vehicle models is empty or out of reach. */
+/** Offered while the back end's list of vehicle models is empty or has not loaded. */
 export const VEHICLE_OPTIONS = [
   { value: '农用三轮平板', label: '农用三轮平板 (短途快送)' },
   { value: '依维柯/金杯厢货', label: '金杯/依维柯封闭厢货' },
@@ -293,7 +293,7 @@ export interface LogisticsTabItem {
   text: string
   path: PageUrl
   icon: string
-  /** A tab page of the app itself, opened by switching tabs. */
+  /** true: a page of the app's main tab bar. */
   tab?: true
 }
 
@@ -326,24 +326,24 @@ export const LOGISTICS_ADMIN_TABS: readonly LogisticsTabItem[] = [
 export const WAREHOUSE_KEEPER_TABS: readonly LogisticsTabItem[] = [
   { key: 'work', text: '作业台', path: '/pages-logistics/warehouse/appointment/keeper', icon: 'hall' },
   { key: 'doc', text: '库管单', path: '/pages-logistics/warehouse/doc/index', icon: 'order' },
-  warehouseMessages(WAREHOUSE_ROLE.KEEPER),
+  warehouseMessageTab(WAREHOUSE_ROLE.KEEPER),
   MINE_TAB,
 ]
 
 export const WAREHOUSE_BOSS_TABS: readonly LogisticsTabItem[] = [
   { key: 'board', text: '仓储分析', path: '/pages-logistics/warehouse/report/index', icon: 'stat' },
   { key: 'doc', text: '单据总览', path: '/pages-logistics/warehouse/doc/index', icon: 'order' },
-  warehouseMessages(WAREHOUSE_ROLE.BOSS),
+  warehouseMessageTab(WAREHOUSE_ROLE.BOSS),
   MINE_TAB,
 ]
 
 export const WAREHOUSE_QC_TABS: readonly LogisticsTabItem[] = [
   { key: 'doc', text: '到货单据', path: '/pages-logistics/warehouse/doc/index?type=inbound', icon: 'order' },
-  warehouseMessages(WAREHOUSE_ROLE.QC),
+  warehouseMessageTab(WAREHOUSE_ROLE.QC),
   MINE_TAB,
 ]
 
-function warehouseMessages(role: WarehouseRole): LogisticsTabItem {
+function warehouseMessageTab(role: WarehouseRole): LogisticsTabItem {
   const path = `/pages-logistics/merchant/message/index?wh=${role}` as const
   return { key: 'message', text: '消息', path, icon: 'message' }
 }

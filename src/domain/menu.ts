@@ -6,8 +6,8 @@ interface MenuItem {
 const LOGOUT_ITEM = { text: '退出登录', action: 'logout' } as const
 
 /**
- * Puts "退出登录" at the end of a menu, once and only for signed-in users. The menus from the back end may differ from
- * that.
+ * Puts "退出登录" at the end of a menu, for signed-in users only. The back end's menus may have it in another place, twice
+ * or not at all.
  */
 export function withLogoutItem<T extends MenuItem>(
   items: readonly T[],

@@ -5,7 +5,7 @@ import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
 
 const SCALE = 1_000_000
 
-function exact(figure: Numeric): bigint {
+function inMillionths(figure: Numeric): bigint {
   return BigInt(Math.round((toNumberOrNull(figure) ?? 0) * SCALE))
 }
 
@@ -16,7 +16,7 @@ function toCent(value: bigint, scale: bigint): number {
 
 export function sumMoney(amounts: readonly Numeric[]): number {
   return toCent(
-    amounts.reduce((sum, amount) => sum + exact(amount), 0n),
+    amounts.reduce((sum, amount) => sum + inMillionths(amount), 0n),
     BigInt(SCALE),
   )
 }
@@ -29,7 +29,7 @@ export function multiplyPrice(price: Numeric, quantity: Numeric): number {
 /** What several quantities cost together. Only the total is rounded: twice 0.125 at ￥1 is ￥0.25. */
 export function sumPrices(lines: readonly { price: Numeric; quantity: Numeric }[]): number {
   return toCent(
-    lines.reduce((sum, { price, quantity }) => sum + exact(price) * exact(quantity), 0n),
+    lines.reduce((sum, { price, quantity }) => sum + inMillionths(price) * inMillionths(quantity), 0n),
     BigInt(SCALE) ** 2n,
   )
 }

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { orderTabOf, orderTabs } from './order-tabs'
 
 it.each([
-  // its own tabs, and those of the other side
+  // tabs of this list, and of the other side's list
   ['buy', 'awaitPay', '待支付'],
   ['buy', 'awaitShip', '待收货'],
   ['buy', 'awaitReceive', '待收货'],
@@ -17,14 +17,14 @@ it.each([
   ['sell', 'delivering', '待签收'],
   ['sell', 'fulfilling', '待签收'],
   ['sell', 'cancelled', '未成交'],
-  // tabs that only this list has
+  // tabs that are only shown if a link opens them
   ['buy', 'ongoing', '进行中'],
   ['sell', 'myQuote', '待成交'],
-  // no tab at all
+  // not the name of a tab
   ['buy', 'all', '全部'],
   ['buy', 'shipped', '全部'],
   ['sell', undefined, '全部'],
-] as const)('the list of the "%s" side opened with %s shows %s', (view, requestedTab, label) => {
+] as const)('in the "%s" list, a link to %s opens the tab %s', (view, requestedTab, label) => {
   const tab = orderTabOf(view, requestedTab)
   expect(orderTabs(view, tab).find(({ value }) => value === tab)?.label).toBe(label)
 })

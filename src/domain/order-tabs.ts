@@ -21,7 +21,7 @@ export const ORDER_TRADE_GROUPS = [
 ] as const satisfies readonly Option[]
 
 const ALL = { value: '', label: '全部' }
-const ENDS = [
+const LAST_TABS = [
   { value: ORDER_TAB.AWAIT_REVIEW, label: '待评价' },
   { value: ORDER_TAB.DONE, label: '已完成' },
   { value: ORDER_TAB.ENDED, label: '未成交' },
@@ -32,7 +32,7 @@ const BUY_ORDER_TABS = [
   { value: ORDER_TAB.MY_QUOTE, label: '待成交' },
   { value: ORDER_TAB.AWAIT_PAY, label: '待支付' },
   { value: ORDER_TAB.AWAIT_GOODS, label: '待收货' },
-  ...ENDS,
+  ...LAST_TABS,
 ]
 
 const SELL_ORDER_TABS = [
@@ -41,12 +41,12 @@ const SELL_ORDER_TABS = [
   { value: ORDER_TAB.AWAIT_COLLECT, label: '待收款' },
   { value: ORDER_TAB.AWAIT_SHIP, label: '待发货' },
   { value: ORDER_TAB.AWAIT_RECEIVE, label: '待签收' },
-  ...ENDS,
+  ...LAST_TABS,
 ]
 
 const ORDER_TABS: Readonly<Record<View, readonly Option<string>[]>> = { buy: BUY_ORDER_TABS, sell: SELL_ORDER_TABS }
 
-/** Tabs that a list has only when it is opened on them. */
+/** Tabs that a list may lack. They are added if a link opens the list there. */
 const EXTRA_ORDER_TAB_LABELS: Readonly<Record<string, string>> = {
   [ORDER_TAB.ONGOING]: '进行中',
   [ORDER_TAB.MY_QUOTE]: '待成交',
@@ -89,14 +89,14 @@ const LEGACY_STATUS_TABS: Readonly<Record<View, TabByName>> = {
   },
 }
 
-/** The tab that a link names. '' for all orders, also if it names none. */
+/** Finds the tab that a link names. Returns '' (all orders) if there is none. */
 export function orderTabOf(view: View, requestedTab = ''): string {
   const name = ORDER_TAB_ALIASES[view][requestedTab] ?? requestedTab
   const isTab = name in EXTRA_ORDER_TAB_LABELS || ORDER_TABS[view].some(({ value }) => value === name)
   return isTab ? name : (LEGACY_STATUS_TABS[view][name] ?? '')
 }
 
-/** The tabs of a list. If it is opened on an extra tab, that one is among them. */
+/** The tabs of a list. `opened` is the tab that a link has opened. It is added if the list doesn't always have it. */
 export function orderTabs(view: View, opened: string): readonly Option<string>[] {
   const tabs = ORDER_TABS[view]
   const label = EXTRA_ORDER_TAB_LABELS[opened]

@@ -1,6 +1,6 @@
 import { config } from '@/env/config'
 
-/** The plate as users see it: "京A 12345", in upper case and with a space. */
+/** The plate as users see it, in upper case and with a space: "京A 12345". */
 export function formatPlateNumber(plate: string | null | undefined): string {
   return (plate ?? '')
     .trim()
@@ -48,7 +48,7 @@ export function splitPlate(plate: string): [province: string, rest: string] {
   return isProvince ? [first, plate.slice(1)] : ['', plate]
 }
 
-/** Why the key can't come next. '' if it can. */
+/** Why the user can't type this key next. '' if they can. */
 export function plateKeyRefusal(rest: string, key: string): string {
   if (!rest && !/[A-Z]/.test(key)) return '第 2 位只能是字母（发牌机关代号）'
   const isSpecial = PLATE_SPECIAL_CHARS.includes(key)
@@ -64,7 +64,10 @@ const GAP = `(?:${PLATE_SEPARATOR_PATTERN.source})?`
 const PROVINCE = `[${PLATE_PROVINCE_GROUPS.flatMap(({ provinces }) => provinces).join('')}]`
 const CHARACTER = `[A-Z0-9${PLATE_SPECIAL_CHARS.join('')}]`
 
-/** Separators may only be between the first characters: what follows the plate may be a phone number. */
+/**
+ * A plate with spaces or dots between its first characters. None are allowed later, because a phone number may follow
+ * the plate.
+ */
 const WRITTEN_PLATE = new RegExp(`${PROVINCE}${GAP}[A-Z]${GAP}${CHARACTER}{5,6}`)
 const BARE_PLATE = new RegExp(`${PROVINCE}[A-Z]${CHARACTER}{4,6}`)
 

@@ -1,6 +1,7 @@
 import type { Option, TextByCode } from '@/core/format/options'
 
-// The fixed options of a product listing, in the order of their pickers.
+// The fixed options of a product listing, in the order of their pickers. Templates can use all of them as
+// `$const.productConst`.
 
 export const TRADE_MODE_OPTIONS = [
   { value: 1, label: '协议交易', description: '双方一对一议价成交；本页「参考单价」仅作参考，实际以议价为准' },
@@ -68,7 +69,7 @@ export const MEDIA_POSITION_OPTIONS = [
   { value: 7, label: '店铺实力展示' },
 ] as const satisfies readonly Option[]
 
-/** The names in the publish form. The listing itself has other titles for the first and the last. */
+/** The names in the publish form. Buyers see other titles for the first and the last one. */
 export const BLOCK_TYPE_OPTIONS = [
   { value: 1, label: '商品描述' },
   { value: 2, label: '售后须知' },

@@ -1,7 +1,7 @@
 import type { Option } from '@/core/format/options'
 
 // The fixed options of a purchase demand, in the order of their pickers. `product-const.ts` has some of the same names,
-// but with other texts.
+// but with other texts. Templates can use all of them as `$const.purchaseConst`.
 
 export const PURCHASE_STATUS = {
   DRAFT: 0,
@@ -81,7 +81,7 @@ export const CONTACT_OPTIONS = [
   { value: 0, label: '公开' },
 ] as const satisfies readonly Option[]
 
-/** How long a demand stays up, in days from today; 0 for no end. */
+/** How long a demand is published, in days from today. 0: no end date. */
 export const VALID_UNTIL_OPTIONS = [
   { value: 1, label: '1 天', days: 1 },
   { value: 7, label: '7 天', days: 7 },

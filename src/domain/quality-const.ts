@@ -40,7 +40,6 @@ export function bookingStatusText(status: Code, direction?: Code): string {
   return texts[status ?? ''] ?? '—'
 }
 
-/** The CSS class of the status tag, like the other tones here. */
 export function bookingStatusTone(status: Code): Tone {
   return [20, 30, 31].includes(Number(status)) ? '' : 'go'
 }
@@ -197,13 +196,13 @@ export function formatQcDateTime(time: string | null | undefined): string {
   return trimSeconds(time) || '-'
 }
 
-/** Without the year. A day without a time keeps its year. */
+/** "12-31 04:30", or "2026-12-31" for a day without a time. */
 export function formatQcShortDateTime(time: string | null | undefined): string {
   const text = formatQcDateTime(time)
   return text.length < 16 ? text : text.slice(5)
 }
 
-// ---- who does what
+// ---- the home page of merchants, and of quality staff
 
 export const QUALITY_HOME_PATH = {
   merchant: '/pages-quality/home/index',

@@ -3,7 +3,7 @@ import { QUANTITY_MODE } from '@/domain/trade-const'
 
 interface Quantified {
   quantityMode?: string | null
-  /** The quantity as a text from the back end. */
+  /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
   quantity?: Numeric
   unit?: string | null

@@ -11,8 +11,8 @@ export const REPORT_PERIODS = [
 export type ReportPeriod = (typeof REPORT_PERIODS)[number]['value']
 
 /**
- * The first and the last day of a period that ends today. Today is one of its days ("included") or comes on top of them
- * ("extra"). Empty for all time.
+ * The first and the last day of a period that ends today. 近7天 has seven days if `today` is "included", and eight if it
+ * is "extra". Returns {} for all time.
  */
 export function reportDays(
   period: ReportPeriod | undefined,

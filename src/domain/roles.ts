@@ -28,7 +28,7 @@ interface EnabledRole extends RoleBase {
   home: PageUrl
 }
 
-/** A role that other clients serve. Its home page is one of theirs. */
+/** A role that uses another client of the market. `home` is a page of that client. */
 interface ForeignRole extends RoleBase {
   enabled: false
   home: string
@@ -154,7 +154,7 @@ export function enabledRoles(): EnabledRole[] {
   return ALL_ROLES.filter((role) => role.enabled)
 }
 
-/** The back end's role keys as roles of this app, each once. */
+/** Turns the back end's role keys into roles of this app, without duplicates. */
 export function normalizeRoles(keys: readonly string[]): string[] {
   return [...new Set(keys.map((key) => (INSPECTORS.has(key) ? ROLES.INSPECTOR_ORG.code : key)))]
 }

@@ -8,7 +8,7 @@ import { kilogramsPer } from './units'
 interface SoldByUnits {
   /** The price of the base unit. */
   listPrice?: Numeric
-  /** Kilograms in its base unit. */
+  /** Kilograms in the base unit. */
   baseUnitRatio?: Numeric
 }
 

@@ -13,7 +13,7 @@ export const STAT_DATE_PRESETS = [
 
 export type StatDatePreset = (typeof STAT_DATE_PRESETS)[number]
 
-/** The first one for an unknown key. */
+/** Finds a period by its key. For an unknown key, it is the first one. */
 export function statPresetOf(key: string): StatDatePreset {
   return STAT_DATE_PRESETS.find((preset) => preset.key === key) ?? STAT_DATE_PRESETS[0]
 }

@@ -3,8 +3,8 @@ import { dayAfter, dayText, twoDigits } from '@/core/format/days'
 import type { Numeric } from '@/core/format/numbers'
 import { fenToYuanGrouped } from '@/domain/tillpay'
 
-// The periods for the transactions of an account. Farmers see whole days. For brokers, periods are exact to the minute
-// and end now.
+// The periods for the transactions of an account. Farmers' periods begin at midnight. Brokers' periods are exact to the
+// minute.
 
 export const FLOW_PERIODS = [
   { value: 'all', label: '全部' },
@@ -14,9 +14,12 @@ export const FLOW_PERIODS = [
   { value: 'custom', label: '自定义' },
 ] as const
 
+/**
+ * `begin` and `end` are only used if `period` is "custom". Farmers choose days, brokers choose times such as
+ * "2026-12-31 04:30". '' leaves that end open.
+ */
 export interface FlowRange {
   period: (typeof FLOW_PERIODS)[number]['value']
-  /** For "custom": days, or "2026-12-31 04:30" for brokers. Either may be ''. */
   begin: string
   end: string
 }

@@ -10,7 +10,8 @@ import {
 
 const LABELS = { orderStatusLabel: '订单', payStatusLabel: '支付' }
 
-// Order and payment status, then what each page reads: the farmer's, and the broker's home, list and detail.
+// Order and payment status, then the text and the tone on each page: the farmer's page, and the broker's home, list and
+// detail.
 it.each([
   [1, 0, '订单 go', '订单 wait', '草稿 note', '订单 wait'],
   [2, 0, '订单 bad', '订单 bad', '已驳回 bad', '订单 bad'],

@@ -1,7 +1,7 @@
 import { type Numeric, formatYuan, formatYuanGrouped, toNumberOrNull } from '@/core/format/numbers'
 import type { PageUrl } from '@/routes'
 
-// The farmer payment service: its pages in their order, and its amounts.
+// The farmer payment service: the pages of the registration in their order, and amounts in fen.
 
 /** The tab bar of each role. */
 export const tillpayTabRoutes = {
@@ -28,10 +28,7 @@ const STEP_PAGES: Readonly<Record<string, PageUrl>> = {
   BROKER_SIGN: '/pages-tillpay/broker/sign',
 }
 
-/**
- * Whether the user has a role in the service. A registration that is no longer valid (`registerStatus` 0) may still
- * have a role, but doesn't count.
- */
+/** Whether the user is registered in the service. With `registerStatus` 0 they are not, even if they have a role. */
 export function isRegistered(status: { roleStatus?: string | null; registerStatus?: number | null } | null): boolean {
   const { roleStatus, registerStatus } = status ?? {}
   return Boolean(roleStatus) && roleStatus !== 'NONE' && registerStatus !== 0
@@ -50,7 +47,7 @@ const PAGES_BEFORE = {
   BROKER_SIGN: BANK_PAGE,
 } as const satisfies Record<string, PageUrl>
 
-/** The page that "上一步" opens. */
+/** The page that the button "上一步" opens in a step of the registration. */
 export function onboardingBackRoute(step: keyof typeof PAGES_BEFORE): PageUrl {
   return PAGES_BEFORE[step]
 }

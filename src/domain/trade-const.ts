@@ -1,5 +1,7 @@
 import type { Option, TextByCode } from '@/core/format/options'
 
+// Templates can use everything in this file as `$const.tradeConst`. That is why some constants are imported nowhere.
+
 type ValueOf<Table> = Table[keyof Table]
 
 // ---- listings and demands
@@ -125,7 +127,7 @@ export function orderStatusTone(status: string | number | null | undefined): 'ac
   return code === ORDER_STATUS.CANCELLED || code === ORDER_STATUS.REJECTED ? 'muted' : 'active'
 }
 
-/** What an order has come from. */
+/** Where an order comes from. `STALL`: a deal that was made face to face. */
 export const ORDER_SOURCE = { LISTING: 1, QUOTE: 2, AUCTION: 3, AGREEMENT: 4, STALL: 5 } as const
 
 const SOURCE_NO_LABELS: TextByCode = {
@@ -159,7 +161,7 @@ export const ORDER_TAB = {
 export interface OrderActionMeta {
   label: string
   needReason: boolean
-  /** What happens after the action. */
+  /** Tells the user what happens after the action. */
   tip?: string
   placeholder?: string
 }

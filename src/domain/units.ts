@@ -11,7 +11,7 @@ export const UNIT_KG_RATIOS: Readonly<Record<string, number>> = {
   t: 1000,
 }
 
-/** undefined for a box, a bag or a piece, since the name doesn't tell the weight. */
+/** The weight of a unit by its name. undefined for a box, a bag or a piece, whose weight differs. */
 export function kilogramsPer(unitName?: string | null): number | undefined {
   return UNIT_KG_RATIOS[unitName?.trim().toLowerCase() ?? '']
 }

@@ -1,7 +1,7 @@
 import type { Numeric } from '@/core/format/numbers'
 import type { Option, TextByCode } from '@/core/format/options'
 
-/** The colour of a status: the CSS class of its tag. */
+/** The CSS class of a status tag, which sets its colour. */
 export type Tone = 'wait' | 'go' | 'note' | 'bad' | ''
 
 // ---- documents: only a confirmed one changes the stock
@@ -81,7 +81,7 @@ export function isStockDocOpen(type: StockDocType, status: Numeric): boolean {
   return ![...done!.statuses, ...bad!.statuses].includes(Number(status))
 }
 
-/** "note": in progress. */
+/** The tone of each status. `otherwise` is for all statuses that are not in `tones`. */
 const STOCK_DOC_TONES: Readonly<Record<StockDocType, { tones: Readonly<Record<number, Tone>>; otherwise: Tone }>> = {
   inbound: { tones: { 1: 'wait', 5: 'go', 6: '', 7: 'bad' }, otherwise: 'note' },
   outbound: { tones: { 1: 'wait', 4: 'go', 5: '', 6: 'bad', 7: 'bad', 10: '' }, otherwise: 'note' },
@@ -105,7 +105,7 @@ export const STOCKTAKE_DIFF_REASONS = [
   { value: 99, label: '其他' },
 ] as const satisfies readonly Option[]
 
-/** The units for goods that come in. The stock itself is counted in the last one, 斤. */
+/** The units for goods that come in. The stock itself is counted in 斤. */
 export const WAREHOUSE_UNITS = ['吨', '件', '箱', '筐', '袋', '斤'] as const
 
 // ---- stock
@@ -131,7 +131,7 @@ export const STOCK_LOG_BIZ_TYPE: TextByCode = {
 
 export const APPOINTMENT_STATUS: TextByCode = { 1: '待确认', 2: '已确认', 3: '已核销', 4: '已取消', 5: '已过期' }
 export const APPOINTMENT_TONES: Readonly<Record<string, Tone>> = { 1: 'wait', 2: 'note', 3: 'go' }
-/** The type of an appointment at which goods are picked up. At all others, goods are brought. */
+/** The type of an appointment to pick up goods. Appointments of all other types are to bring goods. */
 export const APPOINTMENT_PICK_UP = 2
 
 export const WAREHOUSE_WARRANT_STATUS: TextByCode = {

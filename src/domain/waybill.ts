@@ -18,7 +18,7 @@ import { formatPlateNumber } from '@/domain/plate'
 export interface WaybillFacts {
   status?: string | null
   transportType?: string | null
-  /** What the user may do. Values other than true and false don't count. */
+  /** The steps that the user can take, as the back end decides. Values other than true and false are ignored. */
   can?: Partial<Record<WaybillStep, unknown>> | null
   createdAt?: string | null
   freight?: Numeric
@@ -58,7 +58,7 @@ export const isWaybillOpen = isAt('PENDING_ACCEPT', 'ACCEPTED', 'PICKED_UP', 'DE
 export const isWaybillOver = isAt('COMPLETED', 'CANCELLED')
 const isTaken = isAt('ACCEPTED', 'PICKED_UP', 'DELIVERED', 'COMPLETED')
 
-/** The statuses in which a step is possible. Whether this user may take it is not decided here. */
+/** When each step is possible. Only the back end knows which user may take it. */
 const RULES = {
   grab: isAt('PENDING_ACCEPT'),
   pickup: isAt('ACCEPTED'),
@@ -74,14 +74,14 @@ const RULES = {
 
 export type WaybillStep = keyof typeof RULES
 
-/** Whether the user can take a step. `can` decides, if the back end has sent it; otherwise the status does. */
+/** Whether the user can take a step. If the back end has not sent it in `can`, `RULES` decides. */
 export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
   if (!waybill) return false
   const allowed = waybill.can?.[step]
   return typeof allowed === 'boolean' ? allowed : RULES[step](waybill)
 }
 
-/** Why the step is no longer possible. '' if it is. */
+/** Why the step is not possible any more. '' if it still is. */
 export function stepBlockedReason(waybill: WaybillFacts, step: WaybillStep): string {
   if (waybillCan(waybill, step)) return ''
   if (waybill.status === 'CANCELLED') return '商户已取消这一单'
@@ -90,7 +90,7 @@ export function stepBlockedReason(waybill: WaybillFacts, step: WaybillStep): str
   return `运单现在是「${waybillStatusText(waybill)}」，这一步不能再做`
 }
 
-/** Shown to a user who wants to choose a method when there is one already. '' if there is none. */
+/** Tells a user who wants to choose a payment method that there is one already. '' if there is none. */
 export function chosenMethodText({ paymentMethod }: WaybillFacts): string {
   return paymentMethod ? `付款方式已定为${SETTLE_METHOD_TEXT[paymentMethod] ?? paymentMethod}` : ''
 }
@@ -122,7 +122,7 @@ export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
     : [originZone || '', destZone || '场内转运']
 }
 
-/** Like `waybillEnds`, but for reading: a long haul without a start begins in the market's own city. */
+/** Like `waybillEnds`, for texts: a long haul without a start begins in the market's own city. */
 export function waybillRoute(waybill: WaybillFacts): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
   return [from || (isLongHaul(waybill) ? DEFAULT_ORIGIN_CITY : ''), to]
@@ -134,8 +134,8 @@ export function waybillRouteText(waybill: MaybeWaybill): string {
 }
 
 /**
- * Removes the place from the beginning of an address, because it is shown before it. "北京" is removed together with its
- * 市.
+ * Removes the place from the beginning of an address, for texts that show the place already. After "北京", "北京市丰台区"
+ * becomes "丰台区".
  */
 export function detailWithoutPlace(place: string | null | undefined, detail: string | null | undefined): string {
   const [start, text] = [place?.trim() ?? '', detail?.trim() ?? '']
@@ -214,7 +214,9 @@ export function waybillStatusLine(waybill: WaybillFacts): string {
 
 // ---- money
 
-/** A note for drivers about the payment of the freight. '' until the goods are there. `format` formats the amounts. */
+/**
+ * A note for drivers about the payment of the freight. '' until the goods are delivered. `format` formats the amounts.
+ */
 export function driverFreightNote(waybill: WaybillFacts, format = formatYuan): string {
   const { status, paymentMethod, freightId, freight } = waybill
   const method = paymentMethod || ''
