@@ -43,7 +43,7 @@ function allNamesTaken(file: string, visited = new Set<string>()): string[] {
   return [...names, ...imports.flatMap((part) => allNamesTaken(part, visited))]
 }
 
-// ---- what links pass to them
+// ---- what links pass to pages
 
 const LINK = /['"`]\/(pages[\w/-]+)(?:\?([^'"`]*))?['"`](?: as const)?(?:, (?:params: )?\{((?:[^{}]|\{[^{}]*\})*)\})?/g
 

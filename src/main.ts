@@ -21,6 +21,6 @@ function start(): void {
   if (pathOf(typedAddress()) === HOME_PAGE_PATH) askAheadForHome()
   app.mount('#app')
   setTimeout(() => launch(watchFirstPage())) // by then, the first page has sent its requests
-  // The user or the company has changed in another browser tab. Here, the open pages would mix the data of both.
+  // Reloads when the user or the company changes in another browser tab: the open pages would mix the data of both.
   window.addEventListener('storage', ({ key }) => (key === 'token' || key === 'orgId') && location.reload())
 }

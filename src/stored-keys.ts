@@ -39,9 +39,9 @@ export interface UserValues {
   // a payment that the user is making in another app: order detail
   appPendingPayCharge: { chargeNo: string; orderId: Id }
 
-  /** Drafts that have been published, but may not be deleted yet: publish forms. */
+  /** Drafts that were published, but perhaps not deleted yet. For publish forms. */
   publishedDrafts: Id[]
-  /** Drafts that may have been published: the answer was lost. Newest first. For publish forms. */
+  /** Drafts that may have been published, since the answer was lost. Newest first. For publish forms. */
   draftAttempts: { id: Id; attempt: object }[]
 
   // the company that the user bids for, by auction, latest first: auction detail
@@ -65,7 +65,7 @@ export interface UserValues {
 
   // the farmer payment service
   tpySelectedRole: 'FARMER' | 'BROKER'
-  /** A face verification's result, until it is confirmed. */
+  /** The result of a face verification, until the back end has received it. */
   tpyFaceCallback: FaceVerificationReturn
 }
 
@@ -80,7 +80,10 @@ export interface StoredValues extends UserValues {
   // several users may share a phone: each only gets their own
   /** The company last chosen for each `PublishEntry`: store/publish-tenants. */
   publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
-  /** Unsent forms: core/form/form-draft. `form` is the page's address, the form's own key and its field names. */
+  /**
+   * Unsent forms, see `StoredDraft` in core/form/form-draft. `form` is the page's address, the form's `draftKey` and
+   * its field names.
+   */
   formDrafts: {
     user: string
     company: string
@@ -92,9 +95,15 @@ export interface StoredValues extends UserValues {
     attempt?: object
     at: number
   }[]
-  /** Unsent scans, oldest first. Those of earlier versions lack the user, the company and the idempotency key. */
+  /**
+   * Unsent scans of the warehouse, oldest first. Those of earlier versions lack the user, the company and the
+   * idempotency key.
+   */
   warehouse_scan_pending: { code: string; at: number; userId?: string; company?: string; key?: string }[]
-  /** Drafts by user, form and role. Forms with card numbers use the phone's key store instead. */
+  /**
+   * Drafts of the farmer payment service, by user, form and role. Forms with card numbers use the phone's key store
+   * instead.
+   */
   [draft: `tpyDraft:${string}`]: object
 
   // look and updates of the app: store/app, the tab bar, utils/app-update

@@ -20,7 +20,7 @@ export function prepareNextPages(): void {
   void secureOldDrafts()
   void fetchNextPages()
   onAppShow(async () => {
-    await refreshStaleAccount().catch(() => {}) // offline: next time
+    await refreshStaleAccount().catch(() => {}) // tried again when the app is next shown
     await leaveClosedInventory()
   })
 }
@@ -32,7 +32,8 @@ function keepScale(): void {
 }
 
 /**
- * Preloads the tab pages, and the login page for guests. One at a time, so that a tap does not have to wait for all.
+ * Preloads the tab pages, and the login page for guests. One at a time, so that a page that the user opens does not
+ * have to wait for all of them.
  */
 async function fetchNextPages(): Promise<void> {
   const paths = isGuest() ? [...TAB_PAGE_PATHS, LOGIN_PAGE_PATH] : TAB_PAGE_PATHS

@@ -7,7 +7,7 @@ import { startApp } from '../../tests/app'
 const phone = vi.hoisted(() => ({ addListener: vi.fn(), minimizeApp: vi.fn() }))
 vi.mock('@/platform/shell', () => ({ platform: 'android', isNative: true }))
 vi.mock('@capacitor/app', () => ({ App: phone }))
-vi.mock('@/platform/app-package', () => ({ keepPackage: async () => {} }))
+vi.mock('@/platform/app-package', () => ({ confirmPackage: async () => {} }))
 startApp({})
 
 const pages = () => pageStack().map(({ route }) => route)

@@ -4,8 +4,8 @@ const FADE_MS = 220
 const LONGEST_SPLASH_MS = 4000
 
 /**
- * Removes the splash of index.html when the first page shows some text, or after four seconds. Resolves when that page
- * has loaded all its data.
+ * Removes the splash screen of index.html when the first page shows some text, or after four seconds. Resolves when
+ * that page has loaded all its data.
  */
 export async function watchFirstPage(): Promise<void> {
   await untilText(document.getElementById('app')!)

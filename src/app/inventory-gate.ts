@@ -8,8 +8,8 @@ import { loadVisibleRoutes } from '@/store/visible-routes'
 const INVENTORY: PageUrl = '/pages-inventory/index/index'
 
 /**
- * Opens the home tab if the user returns to an inventory page and has no access to the stock book. Without an answer
- * from the back end, they stay on the page.
+ * Opens the home tab if the user returns to an inventory page and has no access to the stock book (进销存). Without an
+ * answer from the back end, they stay on the page.
  */
 export async function leaveClosedInventory(): Promise<void> {
   if (!currentPagePath().startsWith('/pages-inventory/') || !isLoggedIn()) return

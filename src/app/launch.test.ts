@@ -68,7 +68,7 @@ it.each([
   { link: 'https://app.example.com/notice', startsApp: true, orderId: 88, opens: [] },
   { link: undefined, startsApp: undefined, orderId: 88, opens: [] },
 ])(
-  'opens a paid order if $link has opened the app, as a fresh start: $startsApp, with order $orderId',
+  'opens order $orderId after a payment only if an app link starts the app: $link, $startsApp',
   async ({ orderId, opens, ...how }) => {
     launch(untilLater)
     mocks.onAppShow.mock.calls[0]![0](how)

@@ -37,7 +37,7 @@ export function launch(firstPageComplete: Promise<void>): void {
   })
   onAppShow(({ link = '', startsApp, referrerInfo }) => {
     void openPage(landingFor(link))
-    if (startsApp && leadsBack(link)) reopenPaidOrder()
+    if (startsApp && isFromPaymentApp(link)) reopenPaidOrder()
     const returned = referrerInfo?.extraData
     if (returned) void import('./face-verification-result').then((file) => file.handleFaceResult(returned))
     if (isNative) void firstPageComplete.then(checkUpdate) // a browser always has the latest version
@@ -46,7 +46,7 @@ export function launch(firstPageComplete: Promise<void>): void {
   void firstPageComplete
     .then(() => import('./after-first-page'))
     .then((file) => file.prepareNextPages())
-    .catch(() => {}) // offline: next time
+    .catch(() => {}) // offline: tried again at the next start
 }
 
 async function refreshAccount(): Promise<void> {
@@ -61,16 +61,16 @@ async function refreshAccount(): Promise<void> {
 }
 
 /**
- * Whether a payment app may have opened the link: it has the app's own scheme, or it is the one that WeChat opens on
- * iPhones.
+ * Whether a payment app may have opened this link to return the user. Such links have the app's own scheme. WeChat
+ * opens a universal link on iPhones.
  */
-function leadsBack(link: string): boolean {
+function isFromPaymentApp(link: string): boolean {
   return !/^https?:/i.test(link) || Boolean(config.wechatLink && link.startsWith(config.wechatLink))
 }
 
 /**
- * Opens the order of a payment during which the phone has closed the app. The order's page finds out whether it is
- * paid.
+ * The phone may close this app while the user pays in another one. Opens the order of that payment again. The order's
+ * page finds out whether it is paid.
  */
 function reopenPaidOrder(): void {
   setTimeout(() => {
@@ -82,7 +82,7 @@ function reopenPaidOrder(): void {
 const loadUpdates = withImportRetry(() => import('@/utils/app-update'))
 
 async function checkUpdate(): Promise<void> {
-  const updates = await loadUpdates().catch(() => null) // offline: next time
+  const updates = await loadUpdates().catch(() => null) // offline: tried again when the app is next shown
   await updates?.checkUpdate()
 }
 

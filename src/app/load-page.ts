@@ -17,7 +17,10 @@ declare module 'vue' {
   interface ComponentCustomOptions {
     /** Makes this a page for signed-in users, even if its route is open to guests. Guests see these texts instead. */
     guest?: GuestTexts
-    /** For a page that shows only the user's own data: it is set up again for each new session. */
+    /**
+     * For a public page that also shows the user's own data, such as the home tab. It is set up again for each new
+     * session.
+     */
     followsSession?: boolean
   }
 }

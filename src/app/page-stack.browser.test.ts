@@ -561,7 +561,7 @@ describe('scrolling', () => {
 
 it.each([
   { browser: 'this browser', prepare: () => {} },
-  // @ts-expect-error -- older ones have none
+  // @ts-expect-error -- older browsers have no `navigation`
   { browser: 'an older browser', prepare: () => delete window.navigation },
 ])('leaves an embedded page in one step, wherever the user has gone in it: $browser', async ({ prepare }) => {
   const { navigation } = window

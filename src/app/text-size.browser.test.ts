@@ -4,7 +4,7 @@ import { followTextSize } from './text-size'
 it.each([
   { text: '17px', scale: '1' },
   { text: '53px', scale: '1.15' },
-])('turns the text size $text of an iPhone into a scale of $scale, in its browser too', ({ text, scale }) => {
+])("turns an iPhone's text size of $text into a scale of $scale", ({ text, scale }) => {
   vi.spyOn(CSS, 'supports').mockReturnValue(true)
   vi.spyOn(window, 'getComputedStyle').mockReturnValue({ fontSize: text } as CSSStyleDeclaration)
   followTextSize()

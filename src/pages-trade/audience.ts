@@ -6,16 +6,16 @@ interface Audience {
 }
 
 /**
- * Stands for an unknown audience: the back end has not said who can see what is already published. Used until the user
- * chooses.
+ * For edits: leaves the audience as it is, until the user chooses another one. Needed where the back end doesn't say
+ * who can see the listing or demand now.
  */
 export const KEEP_VISIBILITY = -1
 
 const PICKED_FRIENDS = 2
 
 /**
- * The chosen audience, shown even while its section is collapsed: it may have changed when a listing is published
- * again.
+ * The chosen audience, for the header of its section. Users see it there even if they don't open the section: what is
+ * published again may get another audience than before.
  */
 export function audienceNote({ visibility, visibleUserIds }: Audience): string {
   if (visibility === KEEP_VISIBILITY) return '不改就保持原样'

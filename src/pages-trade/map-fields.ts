@@ -1,4 +1,4 @@
-/** An object with these fields. `valueOf` returns the value of each. */
+/** Creates an object with these fields. `valueOf` returns the value of each. */
 export function mapFields<Field extends string, Value>(
   fields: readonly Field[],
   valueOf: (field: Field) => Value,

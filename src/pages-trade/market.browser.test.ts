@@ -37,7 +37,7 @@ it('updates the date of the prices when the user comes back on the next day', as
   await expect.element(button('数据日期 2031-05-02')).toBeVisible()
 })
 
-it('shows an earlier day, and then the latest again', async () => {
+it('shows the prices of an earlier day, and then the latest again', async () => {
   const asked = vi.spyOn(globalThis, 'fetch')
   await tap(/数据日期 20/)
   await expect.element(button('确定')).toBeEnabled()

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Auction, AuctionRecord } from '@/api/auctions'
-import { canSelect, sortBetter, winnerCompany } from './use-auction-decision'
+import { canSelect, sortBestFirst, winnerCompany } from './use-auction-decision'
 
 it.each<{ auction: Partial<Auction>; bid?: Partial<AuctionRecord>; can: boolean }>([
   { auction: { bidStatus: 1 }, can: false },
@@ -28,7 +28,7 @@ it.each([
   ['an auction', false, 'adceb'],
 ])('sorts the best bid of %s first, and bids without a price last', (_, lowerIsBetter, order) => {
   expect(
-    sortBetter(bids, lowerIsBetter)
+    sortBestFirst(bids, lowerIsBetter)
       .map(({ id }) => id)
       .join(''),
   ).toBe(order)

@@ -23,12 +23,12 @@ import { ORDER_LIST_PAGES } from '@/domain/order-tabs'
 import { actionSheet } from '@/platform/action-sheet'
 import { openPage } from '@/utils/router'
 
-/** Whether the starter can accept a bid. They don't have to wait for the end of the auction. */
+/** Whether the user who has started the auction can accept a bid now. They don't have to wait until it ends. */
 export function isToDecide({ bidStatus }: Pick<Auction, 'bidStatus'>): boolean {
   return bidStatus === BID_STATUS.RUNNING || bidStatus === BID_STATUS.TO_DECIDE
 }
 
-/** Whether the auction's starter can still choose this bid. */
+/** Whether the user who has started the auction can still choose this bid. */
 export function canSelect(auction: Auction, { isWinner, isRejected }: AuctionRecord): boolean {
   const isDecided = Boolean(auction.winnerBidId || auction.winnerName) || isWinner === 1
   return isToDecide(auction) && !isDecided && isRejected !== 1
@@ -50,7 +50,7 @@ export function winnerCompany(bids: readonly AuctionRecord[]): string {
 }
 
 /** The best bid first; of equal bids, the earlier one. Bids without a price come last. */
-export function sortBetter(bids: readonly AuctionRecord[], lowerIsBetter: boolean): AuctionRecord[] {
+export function sortBestFirst(bids: readonly AuctionRecord[], lowerIsBetter: boolean): AuctionRecord[] {
   const rank = ({ bidPrice }: AuctionRecord) => {
     const price = toNumberOrNull(bidPrice)
     return price === null ? Infinity : lowerIsBetter ? price : -price
@@ -61,12 +61,12 @@ export function sortBetter(bids: readonly AuctionRecord[], lowerIsBetter: boolea
 
 function bestOf(bids: readonly AuctionRecord[], auction: Auction): AuctionRecord | undefined {
   const valid = bids.filter(({ isRejected }) => isRejected !== 1)
-  return sortBetter(valid, isTender(auction))[0]
+  return sortBestFirst(valid, isTender(auction))[0]
 }
 
 const bestLabel = (auction: Auction) => (isTender(auction) ? '最低出价' : '最高出价')
 
-/** What the starter relies on when choosing a bid, for `useOfferCheck`: a better one may arrive at any time. */
+/** The best price and that of the chosen bid, for `useOfferCheck`: a better bid may arrive while the user decides. */
 export function choiceFacts(bids: readonly AuctionRecord[], chosen: Id, auction: Auction): Record<string, string> {
   const bid = bids.find(({ id }) => String(id) === String(chosen))
   return {
@@ -83,8 +83,8 @@ const DEPOSIT_CHOICES = [
 type DepositChoice = (typeof DEPOSIT_CHOICES)[number]
 
 /**
- * What the starter of an auction can decide: to accept a bid, or to give up the auction. Both functions resolve to true
- * if that was done. `refresh` refreshes the page.
+ * For the user who has started an auction: `selectRecord` accepts a bid, `giveUp` ends the auction without a deal. Both
+ * ask first, and resolve to true if it was done.
  */
 export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, refresh: () => unknown) {
   const act = useAction(refresh)
@@ -163,10 +163,7 @@ function dealText(
     .join('\n')
 }
 
-/**
- * Shows the number of the order, then opens the order or the list of orders. The page behind the message is up to date
- * already.
- */
+/** Shows the number of the new order. From there, the user opens the order or the list of orders. */
 async function showOrder(
   order: Awaited<ReturnType<typeof selectAuctionRecord>>,
   view: OrderView,

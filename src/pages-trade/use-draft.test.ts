@@ -14,7 +14,7 @@ vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn(), modal: vi.fn(async () => 
 vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 
-const said = () => vi.mocked(toast).mock.calls.flat()
+const toasts = () => vi.mocked(toast).mock.calls.flat()
 
 /** A publish form with one field. With `page`, the form is on a page that is not on top. */
 function openForm(name = '', page?: object, company = '100101') {
@@ -56,7 +56,7 @@ it('keeps one draft of a form, offers it next time, and deletes it once the form
 
   const next = openForm()
   await next.draft.open()
-  expect([next.form.name, said().at(-1)]).toEqual(['荷兰土豆', '草稿已恢复'])
+  expect([next.form.name, toasts().at(-1)]).toEqual(['荷兰土豆', '草稿已恢复'])
   expect(await next.draft.askToLeave('')).toBe(true)
   expect(actionSheet).not.toHaveBeenCalled()
   await next.draft.publish(async () => {})
@@ -71,7 +71,7 @@ it('never offers a published draft, though the request to delete it was lost', a
   await draft.publish(async () => {})
   const next = openForm()
   await next.draft.open()
-  expect([next.form.name, namesIn(demo), said()]).toEqual(['', [], ['已存草稿箱']])
+  expect([next.form.name, namesIn(demo), toasts()]).toEqual(['', [], ['已存草稿箱']])
 })
 
 it.each([
@@ -97,7 +97,7 @@ it.each([
 })
 
 it.each([
-  { does: 'has begun another one', name: '大蒜' },
+  { does: 'has begun to type', name: '大蒜' },
   { does: 'has gone on to another page', name: '', page: {} },
 ])('offers no draft to a user who $does', async ({ name, page }) => {
   connectDemo('01')
@@ -131,7 +131,7 @@ it("stays if the draft can't be saved, and waits for a save that is still runnin
   vi.mocked(actionSheet).mockResolvedValue(0)
   const { form, draft } = openForm('土豆')
   demo.once('app/trade/draft/save', offline)
-  expect([await draft.askToLeave(''), said()]).toEqual([false, ['草稿保存失败，请重试']])
+  expect([await draft.askToLeave(''), toasts()]).toEqual([false, ['草稿保存失败，请重试']])
 
   const late = lateAnswer()
   demo.once('app/trade/draft/save', late.answer)
@@ -150,7 +150,7 @@ it('saves an unanswered publication with the draft, even if the draft was saved 
   await draft.save()
   await publishInVain()
   await draft.askToLeave(submitGuard.unconfirmedText())
-  removeStored('draftAttempts') // another phone has only the draft
+  removeStored('draftAttempts') // as on another phone, which only gets the draft from the back end
 
   const next = openForm()
   await next.draft.open()
@@ -174,7 +174,7 @@ it.each([
   expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['土豆', !isRefused])
 })
 
-it('knows of a publishing without an answer that went out while the draft was being saved', async () => {
+it('remembers an unanswered publication that went out while the draft was being saved', async () => {
   const demo = connectDemo('01')
   const late = lateAnswer()
   demo.once('app/trade/draft/save', late.answer)

@@ -37,11 +37,11 @@ export function useDraft<Form, Payload extends { form: object }>(
   const submitGuard = () => getForm().submitGuard
   const company = () => options.company(getForm().form) || activeCompanyCode()
   const id = ref<Id | null>(null)
-  /** Whether the user has opened a draft that is still loading. The form appears when it has come. */
+  /** True while a draft that the user has opened is loading. The form is hidden until then. */
   const isDraftLoading = ref(false)
   /**
-   * What the back end has, as JSON: the whole draft, and the form in it. Each with the attempt that may have published
-   * it.
+   * What was saved last, as JSON, to find out whether anything has changed. `draft` is the whole draft, `form` only the
+   * values of the form. Both include an unanswered attempt to publish it.
    */
   let saved = { draft: '', form: '' }
   function currentTexts() {
@@ -57,7 +57,7 @@ export function useDraft<Form, Payload extends { form: object }>(
 
   /** For a new form: restores the draft with this id, or offers the latest one. */
   async function open(requestedId?: Id): Promise<void> {
-    if (id.value) return // the phone has restored it already, with all later changes
+    if (id.value) return // the phone has restored this draft already, with all later changes
     isDraftLoading.value = Boolean(requestedId)
     try {
       await deletePublished().catch(() => {})
@@ -106,8 +106,8 @@ export function useDraft<Form, Payload extends { form: object }>(
   }
 
   /**
-   * A first save without an answer, and what was saved. There may be a draft already, so the next save repeats this one
-   * before it sends the current values.
+   * The first save, as long as it has no answer, and what it sent. It may have created a draft all the same. So the
+   * next save repeats it before it sends the current values.
    */
   let creation: { errand: Errand; text: typeof saved } | undefined
 
@@ -120,7 +120,7 @@ export function useDraft<Form, Payload extends { form: object }>(
     async function create() {
       const { errand, text: first } = (creation ??= { errand: createErrand({ sameValues: true }), text })
       id.value = await store(errand)
-      storeAttempt() // the form may have been sent while the draft was being saved
+      storeAttempt() // the form may have been published while the draft was being saved
       creation = undefined
       if (first.draft !== text.draft) await change()
     }
@@ -173,7 +173,7 @@ export function useDraft<Form, Payload extends { form: object }>(
     return Boolean(await fetchDraft(id.value).catch(nullIfRefused))
   }
 
-  /** Stores the attempt to publish this draft, so that it is known wherever the draft is opened again. */
+  /** Stores an unanswered attempt to publish this draft on the phone, for when the draft is opened again. */
   function storeAttempt(): void {
     if (!id.value) return
     forgetAttempt(id.value)
@@ -219,7 +219,7 @@ const readAttempts = () => getStored('draftAttempts') || []
 const attemptOf = (draftId: Id) =>
   readAttempts().find(({ id }) => String(id) === String(draftId))?.attempt as Attempt | undefined
 
-/** Removes the stored attempt of a draft that was refused, published or deleted. */
+/** Removes the stored attempt to publish this draft, once it is no longer in doubt or the draft is deleted. */
 export function forgetAttempt(draftId: Id): void {
   const others = readAttempts().filter(({ id }) => String(id) !== String(draftId))
   setStored('draftAttempts', others)
@@ -229,7 +229,7 @@ const readPublished = () => getStored('publishedDrafts') || []
 const isPublished = ({ draftId }: TradeDraft) => readPublished().some((id) => String(id) === String(draftId))
 
 /**
- * Deletes the drafts of published forms, without showing errors. Drafts that are left are deleted before the next form
+ * Deletes the drafts of published forms, without showing errors. If that fails, it is repeated before the next form
  * looks for drafts, or the user might publish them again.
  */
 async function deletePublished(): Promise<void> {

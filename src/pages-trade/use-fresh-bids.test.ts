@@ -4,8 +4,8 @@ import { isAboutToEnd } from './use-fresh-bids'
 it.each([
   { left: 121, isLast: false },
   { left: 120, isLast: true },
-  { left: 0, isLast: false, note: 'which only the back end ends' },
-  { left: 300, delayThresholdSec: 300, isLast: true, note: 'since a bid puts it off' },
+  { left: 0, isLast: false, note: 'because its time is over' },
+  { left: 300, delayThresholdSec: 300, isLast: true, note: 'because a bid would extend it' },
   { left: 60, delayThresholdSec: 30, isLast: true },
   { left: 60, statusKey: 'confirm', isLast: false },
 ])('$left s before the end, an auction is about to end: $isLast $note', ({ left, isLast, note: _, ...auction }) => {

@@ -7,7 +7,7 @@ import { parseTimeMs, serverNow } from '@/core/format/server-clock'
 import { usePageInterval } from '@/core/page/use-page-interval'
 import { isOpen } from '@/domain/auction'
 
-/** Auctions from a list have these fields, too. */
+/** The fields that are needed here. Auctions from a list have them, too. */
 type TimedAuction = Pick<AuctionDetail, 'statusKey' | 'endTime' | 'validUntil' | 'delayThresholdSec'>
 
 const EVERY_MS = 60_000
@@ -48,7 +48,7 @@ export function useFreshBids(
   })
 }
 
-/** Most bids arrive in these last seconds. */
+/** Most bids arrive in the last two minutes. */
 const LAST_SEC = 120
 
 /** Whether the auction ends within two minutes, or so soon that a new bid would extend it. */

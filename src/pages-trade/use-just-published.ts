@@ -7,7 +7,7 @@ import { type PageParams, takePageParams } from '@/utils/router'
 
 /**
  * For the list that a publish form leads to. Shows the form's message, and returns the id of the new entry, which the
- * list highlights for a moment. `follow` receives all parameters of the form or link.
+ * list highlights for a moment. `follow` receives all parameters that the form or link has passed to the list.
  */
 export function useJustPublished(list: PageUrl, follow?: (params: PageParams) => void): Ref<Id | undefined> {
   const newId = ref<Id>()

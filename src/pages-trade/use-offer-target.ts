@@ -5,7 +5,7 @@ import { onPagePullDown } from '@/platform/pages'
 
 interface OfferTarget<Subject> {
   readonly record: LoadedRecord<object>
-  /** What the user can choose from; [] if the page is about a single one. */
+  /** The open demands or auctions, to choose from. [] if the page was opened for a single one. */
   readonly open: readonly Subject[]
   /** The demand or auction whose offers are shown. It is refreshed with the page, even if it is no longer open. */
   readonly shown: Subject | undefined
@@ -29,7 +29,7 @@ export function useOfferTarget<Subject extends { id: Id }>(
     const open = id ? [] : await fetchOpen()
     const isClosed = chosenId.value !== undefined && !open.some(isChosen)
     const others = isClosed ? await fetchAll() : []
-    const isOlder = id && !others.some(isChosen) // not among the latest, but it may still be open
+    const isOlder = id && !others.some(isChosen) // the chosen one is not among the latest, but it may still be open
     return { open, closed: isOlder ? await fetchOpen() : others }
   })
   const open = computed(() => record.value?.open ?? [])

@@ -1,7 +1,10 @@
 import { button, element, openDialog } from './dialog'
 import './action-sheet.css'
 
-/** The index of the chosen item, or null when the sheet was closed. */
+/**
+ * Shows a short menu at the bottom of the screen. Resolves to the index of the chosen item, or to null if the user
+ * closes the menu.
+ */
 export async function actionSheet(options: { title?: string; items: readonly string[] }): Promise<number | null> {
   const chosen = await openDialog<number>('action-sheet', options.title || '请选择', (close) => [
     ...(options.title ? [element('h2', '', options.title)] : []),

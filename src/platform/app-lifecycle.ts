@@ -6,7 +6,7 @@ export interface ShowOptions {
   link?: string
   /** Whether the link has started the app. False if the app was running already. */
   startsApp?: boolean
-  /** What another app returns when the user comes back from it. */
+  /** The query of the link. An app for face verifications returns its result in it. */
   referrerInfo?: { extraData?: object | string }
 }
 
@@ -25,7 +25,8 @@ export function onAppShow(run: (options: ShowOptions) => void): void {
 }
 
 /**
- * Resolves when the app is on screen: at once, unless the user is in another app. For messages that they have to read.
+ * Resolves when the app is on screen: at once, unless the user is in another app. Await this before you show a message
+ * that they have to read.
  */
 export async function untilAppShown(): Promise<void> {
   while (document.hidden) {
@@ -33,12 +34,15 @@ export async function untilAppShown(): Promise<void> {
   }
 }
 
-/** The query that the app was opened with. */
+/** The query of the URL that has opened the app. */
 export function launchQuery(): Record<string, string> {
   return readQuery(openedWith || location.search)
 }
 
-/** Calls `run` when another app opens this one by a URL. The shell keeps a URL that came before this listener. */
+/**
+ * Calls `run` when another app opens this one by a URL. A URL that comes before the listener is added is delivered
+ * afterwards.
+ */
 async function onOpenUrl(run: (url: string) => void): Promise<void> {
   const { App } = await import('@capacitor/app')
   await App.addListener('appUrlOpen', ({ url }) => {

@@ -1,8 +1,8 @@
 import { App } from '@capacitor/app'
 import { LiveUpdate } from '@capawesome/capacitor-live-update'
 
-// Hot updates. The web app comes with the installer, until a downloaded package replaces it. The shell identifies
-// packages by their version.
+// Hot updates. The installer contains a first version of the web app. Downloaded packages replace it. The shell
+// identifies packages by their version.
 
 /** The version of the running package. Before the first update, the build number of the installer. */
 export async function runningVersion(): Promise<number> {
@@ -15,7 +15,7 @@ export async function runningVersion(): Promise<number> {
  * the installer's files. An old package that is offered under a new number is never confirmed: its signature is still
  * valid, but it would bring back known flaws.
  */
-export async function keepPackage(): Promise<void> {
+export async function confirmPackage(): Promise<void> {
   const { bundleId } = await LiveUpdate.getCurrentBundle()
   const { content: version } = document.querySelector<HTMLMetaElement>('meta[name="version"]')!
   if (!bundleId || bundleId === version) await LiveUpdate.ready()

@@ -1,4 +1,7 @@
-/** A function for each sheet, dialog or mask over the page, which closes it. The topmost comes last. */
+/**
+ * The functions that close the sheets and dialogs over the page, the topmost last. That of the loading mask does
+ * nothing.
+ */
 const overlays = new Set<() => void>()
 
 let onChange = () => {}
@@ -18,7 +21,7 @@ function dismissAtEscape(event: KeyboardEvent): void {
   if (event.key === 'Escape' && !event.isComposing && dismissTopOverlay()) event.preventDefault()
 }
 
-/** Closes the topmost overlay. Returns false if there is none, so that the back key is free for the page. */
+/** Closes the topmost sheet or dialog. Returns false if there is none: then the back key may close the page. */
 export function dismissTopOverlay(): boolean {
   const dismiss = [...overlays].at(-1)
   dismiss?.()
@@ -29,7 +32,7 @@ export function hasOverlays(): boolean {
   return overlays.size > 0
 }
 
-/** For the page stack: `run` is called whenever an overlay opens or closes. */
+/** For the page stack: `run` is called whenever a sheet or dialog opens or closes. */
 export function watchOverlays(run: () => void): void {
   onChange = run
 }

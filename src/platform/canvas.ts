@@ -17,7 +17,7 @@ export function pointOn(element: Element, { clientX, clientY }: Touch | MouseEve
   return { x: clientX - left, y: clientY - top }
 }
 
-/** Saves the drawing as a PNG file and returns its path, to show, store or upload. */
+/** Makes a PNG file of the drawing. Returns its path, which can be shown, uploaded or saved to the album. */
 export async function exportCanvas(canvas: HTMLCanvasElement, name: string): Promise<string> {
   return keepFile(await canvasToBlob(canvas, 'image/png'), name)
 }

@@ -4,7 +4,7 @@ import { isNative } from './shell'
 export async function copyText(text: string): Promise<void> {
   try {
     if (!isNative) return await navigator.clipboard.writeText(text)
-    const { Clipboard } = await import('@capacitor/clipboard') // older WebViews don't let pages write to it
+    const { Clipboard } = await import('@capacitor/clipboard') // older WebViews don't let pages write to the clipboard
     await Clipboard.write({ string: text })
   } catch (error) {
     throw failure('copyText', error)

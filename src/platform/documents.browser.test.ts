@@ -11,7 +11,7 @@ vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this
 const typeOf = async (path: string) => (await fetch(path)).headers.get('Content-Type')
 const page = (type: string) => keepFile(new Blob(['<script src="/uploads/1"></script>'], { type }), '1')
 
-it('opens a file that is called a PDF only as a PDF', async () => {
+it('opens a PDF as a PDF, even if its server calls it a web page', async () => {
   await openDocument(page('text/html'), 'pdf')
   expect(await typeOf(openTab.mock.lastCall![0] as string)).toBe('application/pdf')
   expect(saved).not.toHaveBeenCalled()

@@ -13,9 +13,9 @@ export async function chooseDocument(extensions: readonly string[]): Promise<Cho
 const FOLDER = 'documents'
 
 /**
- * Opens a downloaded file in the phone's viewer, which can also share it. A browser shows PDFs and saves all other
- * files: shown with the type that its server names, a file could run as a page of this app and act for the user.
- * `fileType` is the file's extension, '' if unknown.
+ * Opens a downloaded file in the phone's viewer, which can also share it. `fileType` is the file's extension, '' if
+ * unknown. In a browser, only PDFs are shown. All other files are saved, because a web page among them would run as a
+ * part of this app, with the user's session.
  */
 export async function openDocument(filePath: string, fileType: string): Promise<void> {
   const file = fileAt(filePath)
@@ -54,6 +54,6 @@ export async function forgetDocuments(): Promise<void> {
     const { Directory, Filesystem } = await import('@capacitor/filesystem')
     await Filesystem.rmdir({ path: FOLDER, directory: Directory.Cache, recursive: true })
   } catch {
-    // no document was opened
+    // the folder only exists once a document was opened
   }
 }

@@ -1,4 +1,7 @@
-/** What every platform function rejects with. Callers look for words like "cancel" in `errMsg` to find the cause. */
+/**
+ * The error with which all functions in `platform/` reject. Callers look for words like "cancel" in `errMsg` to find
+ * the cause.
+ */
 export interface PlatformFailure {
   errMsg: string
 }

@@ -4,8 +4,8 @@ import { stack } from './pages/transition'
 const files = new Map<string, File>()
 
 /**
- * Holds a file in memory until the page on top is closed: photos would soon fill the phone's memory. Returns a path
- * that ends in the file's name. The path can be shown as a picture, uploaded and opened.
+ * Holds a file in memory and returns its path, which can be shown as a picture, uploaded or opened. The path ends in
+ * the file's name. The file is released when the page on top closes, because photos would soon fill the memory.
  */
 export function keepFile(content: Blob, name: string): string {
   const file = new File([content], name, { type: content.type })
@@ -32,7 +32,7 @@ export async function chooseFile(accept: string): Promise<File> {
   input.type = 'file'
   input.accept = accept
   input.hidden = true
-  document.body.append(input) // outside the document, some browsers forget it while the user takes the photo
+  document.body.append(input) // some browsers drop an input outside the document while the user takes a photo
   try {
     return await new Promise((resolve, reject) => {
       input.onchange = () => resolve(input.files![0]!)
@@ -44,7 +44,7 @@ export async function chooseFile(accept: string): Promise<File> {
   }
 }
 
-/** For the native plugins, which take files as text. */
+/** The file's content as a data URL, since the native plugins take files as text. */
 export function dataUrlOf(file: File): Promise<string> {
   return new Promise((resolve, reject) => {
     const reader = new FileReader()
@@ -54,7 +54,7 @@ export function dataUrlOf(file: File): Promise<string> {
   })
 }
 
-/** Saves a file to the phone as a browser does, by a download. */
+/** Lets the browser download a file, so that it is saved on the phone. */
 export function offerDownload(path: string): void {
   const link = document.createElement('a')
   link.href = path

@@ -1,7 +1,8 @@
+/** A second tap within this time and `NEAR_PX` of the first may have been meant for what was there before. */
 const HASTY_MS = 300
 /** The time that users need to notice what has replaced a row or button. */
 export const SEEING_MS = 700
-/** After this time, another tap in the same place counts even if the refresh is still running. */
+/** If a refresh takes longer than this, taps in the same place count again before it ends. */
 export const LONGEST_REFRESH_MS = 2000
 const NEAR_PX = 40
 
@@ -25,7 +26,7 @@ export function skipHastyTap(): void {
 /**
  * Like `skipHastyTap`, for content that is still being refreshed. Taps in the same place are ignored until `refresh`
  * has settled and the user has had a moment to see the result. If that takes longer than `LONGEST_REFRESH_MS`, taps
- * count again meanwhile.
+ * count again before that.
  */
 export async function skipTapsDuring(refresh: unknown): Promise<void> {
   hasChanged = true
@@ -33,24 +34,27 @@ export async function skipTapsDuring(refresh: unknown): Promise<void> {
   try {
     await refresh
   } finally {
-    // unless the user has tapped somewhere else meanwhile
+    // If they differ, a tap elsewhere or another refresh has set a new limit.
     if (unseenUntil === limit) unseenUntil = performance.now() + SEEING_MS
   }
 }
 
-/** How many ms are left in which another tap may still be meant for what the last one has closed. */
+/** For how many ms from now a second tap in the same place may still be a hasty one. */
 export function hastyTapsLeft(): number {
   return Math.max(0, lastTap.timeStamp + HASTY_MS - performance.now())
 }
 
-/** Call this after a move to another page: the move itself has blocked all hasty taps. */
+/**
+ * Forgets where the user tapped last, so that the next tap counts. For a change of pages, which blocks all taps until
+ * they are no longer hasty.
+ */
 export function forgetLastTap(): void {
   lastTap = NO_TAP
 }
 
 export function watchTaps(): void {
   document.addEventListener('click', stopHastyTap, { capture: true })
-  document.addEventListener('pointercancel', forgetLastTap) // after scrolling, users look before they tap
+  document.addEventListener('pointercancel', forgetLastTap) // the user scrolls, and will look before the next tap
 }
 
 function stopHastyTap(event: MouseEvent): void {
@@ -65,7 +69,7 @@ function stopHastyTap(event: MouseEvent): void {
   if (hasChanged) skipTap(event)
 }
 
-/** Cancels a tap. Call this in the first listener that gets the tap: no other one will. */
+/** Cancels a tap: no further listener gets it. So call this in the listener that runs first. */
 export function skipTap(tap: MouseEvent): void {
   tap.stopImmediatePropagation()
   tap.preventDefault()

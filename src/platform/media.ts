@@ -67,7 +67,7 @@ async function chooseOnPhone(kind: Kind): Promise<File> {
   }
 }
 
-/** Deletes the camera's own file, which would stay on the phone after the user has signed out. */
+/** Deletes the file that the camera has saved. It would stay on the phone after the user has signed out. */
 async function discard(path: string): Promise<void> {
   const { Filesystem } = await import('@capacitor/filesystem')
   await Filesystem.deleteFile({ path })
@@ -87,7 +87,7 @@ async function compressed(picture: File): Promise<File> {
     canvas.width = image.width * scale
     canvas.height = image.height * scale
     canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
-    image.close() // a large photo takes 200 MB
+    image.close() // a large photo takes 200 MB of memory
 
     const isPhoto = /jpe?g|hei[cf]/.test(picture.type) // other formats may have a transparent background
     const smaller = await canvasToBlob(canvas, isPhoto ? 'image/jpeg' : 'image/png', 0.8)

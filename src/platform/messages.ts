@@ -8,7 +8,7 @@ const TOAST_MS = 2000
 let toastBox: HTMLElement | undefined
 let toastTimer: ReturnType<typeof setTimeout>
 
-/** Shows a short message. There is only one, so a new one replaces it. */
+/** Shows a short message. A new message replaces the one on screen. */
 export function toast(options: { title: string; icon?: 'none' | 'success'; duration?: number }): void {
   toastBox ??= statusBox('toast-box')
   toastBox.replaceChildren(options.title)

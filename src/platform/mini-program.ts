@@ -7,8 +7,10 @@ export interface MiniProgram {
   appId: string
   /** This app's universal link. Only iPhones need it. */
   universalLink?: string
+  /** The id of the mini program, such as "gh_0123456789ab". */
   userName: string
   path: string
+  /** 0: released. 1 and 2: versions for tests. */
   type: number
 }
 

@@ -20,14 +20,14 @@ export type PageQuery = Readonly<Record<string, string | undefined>>
 
 export interface OpenPage {
   readonly route: RoutePath
-  /** With its query. */
+  /** The address of the page, with its query. */
   readonly fullPath: PageUrl
   readonly query: PageQuery
 }
 
 /**
- * Whether the browser has animated its last move itself, as it does for a swipe. undefined: an older browser, which
- * doesn't tell.
+ * Whether the browser has already animated the last step back or forward, as it does for a swipe. undefined in older
+ * browsers, which don't tell.
  */
 let hasBrowserAnimated: boolean | undefined
 
@@ -81,8 +81,8 @@ export function back(count = 1): Promise<void> {
 }
 
 /**
- * Whether the user may leave the page on top. Call this before every way back that they take: the navbar's arrow, the
- * back key. An open sheet or dialog is closed instead. Otherwise the page decides, see `onBeforePageLeave`.
+ * Call this before the user goes back, by the navbar's arrow or the back key. Resolves to true if the page on top may
+ * close. An open sheet or dialog is closed instead. Otherwise the page decides, see `onBeforePageLeave`.
  */
 export async function confirmPageLeave(): Promise<boolean> {
   if (dismissTopOverlay()) return false
@@ -123,8 +123,8 @@ async function open(frame: PageFrame): Promise<void> {
 }
 
 /**
- * The browser's history changes last, once the closed pages are out of the document. Before that, going back would only
- * move a web page that is embedded in one of them.
+ * Makes `next` the stack and shows its last page. The browser's history changes last, once the closed pages are out of
+ * the document. Before that, going back would only move a web page that is embedded in one of them.
  */
 async function showStack(next: readonly PageFrame[], how?: ShowOptions): Promise<void> {
   await show(next, how)
@@ -149,22 +149,23 @@ export function startPages(goBack: () => Promise<void>): void {
     hasBrowserAnimated = hasUAVisualTransition
     void enqueueMove(async () => {})
   })
-  document.addEventListener('visibilitychange', followApp)
+  document.addEventListener('visibilitychange', notifyTopPage)
   document.addEventListener('keydown', regainFocus)
   watchTaps()
   if (isNative) {
     void followBackKey(goBack)
-    void keepUpdate()
+    void confirmUpdate()
   } else watchOverlays(() => void enqueueMove(keepSpareEntry))
 }
 
 /** Confirms a hot update once its first page has opened. The shell takes back an update that is not confirmed. */
-async function keepUpdate(): Promise<void> {
+async function confirmUpdate(): Promise<void> {
   if (await stack.at(-1)!.opened) return
-  const { keepPackage } = await import('./app-package')
-  await keepPackage()
+  const { confirmPackage } = await import('./app-package')
+  await confirmPackage()
 }
 
+/** Whether the browser was at the spare entry before its latest step back or forward. */
 let hadSpareEntry = false
 
 /**
@@ -179,29 +180,31 @@ async function keepSpareEntry(): Promise<void> {
 }
 
 /**
- * When a focused button is removed, no element has the focus, and keys no longer scroll. So the next such key gives the
- * focus to the page. Tab needs no help: browsers remember where the button was.
+ * When a focused button is removed, no element has the focus, and keys no longer scroll. So the next key that scrolls
+ * gives the focus to the page. Tab needs no help: browsers remember where the button was.
  */
 function regainFocus({ key }: KeyboardEvent): void {
   const scrolls = /^(Arrow|Page|Home|End| )/.test(key)
   if (scrolls && document.activeElement === document.body && !hasOverlays()) stack.at(-1)!.scroller?.focus()
 }
 
-function followApp(): void {
+/** Fires the page's own events when the whole app leaves the screen or returns. */
+function notifyTopPage(): void {
   const top = stack.at(-1)!
   if (document.hidden) emitPageEvent(top, 'hide', false)
   else emitPageEvent(top, 'show')
 }
 
 /**
- * The browser moves first and fires its event afterwards. This brings the stack to the browser's entry, and repeats
- * until both agree.
+ * Brings the stack to the browser's current history entry, after the user has gone back or forward. Repeats this until
+ * both agree, since the user may go on meanwhile.
  */
 async function syncWithBrowser(): Promise<void> {
   const pages = entryPages()
   if (!pages) return openTypedAddress()
   const steps = pages.length - stack.length
   if (steps === 0 && pages.at(-1) === stack.at(-1)!.fullPath) {
+    // The back button has left the spare entry, so it closes the sheet.
     if (hadSpareEntry && !isAtSpareEntry() && dismissTopOverlay()) await keepSpareEntry()
     return
   }
@@ -228,6 +231,7 @@ async function isBackBlocked(count: number): Promise<boolean> {
   return true
 }
 
+/** Opens an address that the user has typed. The entry that the browser has added for it is replaced by our own. */
 async function openTypedAddress(): Promise<void> {
   const frame = createFrame(typedAddress())
   await walkHistory(-1)
@@ -261,7 +265,7 @@ export function onPageReady(run: () => void): void {
 
 /**
  * Calls `run` each time the page comes on screen: when it opens, when the page above it closes, and when the app comes
- * to the front. A component that is mounted while the page is shown is called at once.
+ * to the front. If a component is mounted while the page is shown, `run` is called at once.
  */
 export function onPageShow(run: () => void): void {
   const page = usePage()
@@ -280,7 +284,10 @@ export function onPageReturn(run: () => void): void {
   })
 }
 
-/** `covered` is false when only the app has left the screen. */
+/**
+ * Calls `run` each time the page leaves the screen. `covered` is false if the page is still on top and the whole app
+ * has left.
+ */
 export function onPageHide(run: (covered: boolean) => void): void {
   listen('hide', run)
 }
@@ -302,7 +309,10 @@ export function onPageScroll(run: (event: { scrollTop: number }) => void): void 
   listen('scroll', run)
 }
 
-/** Only for pages with `pullDown` in `routes.ts`. The spinner stays until the promise settles, even if it rejects. */
+/**
+ * Calls `run` when the user pulls the page down. Only for pages with `pullDown` in `routes.ts`. The spinner stays until
+ * the promise settles, even if it rejects.
+ */
 export function onPagePullDown(run: () => Promise<unknown> | void): void {
   listen('pullDown', run)
 }

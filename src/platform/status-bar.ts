@@ -8,6 +8,7 @@ export function statusBarStyle(style: 'light' | 'dark'): void {
   void import('@capacitor/core').then(({ SystemBars, SystemBarsStyle, SystemBarType }) =>
     SystemBars.setStyle({
       bar: SystemBarType.StatusBar,
+      // The plugin's styles are named after the background.
       style: style === 'light' ? SystemBarsStyle.Dark : SystemBarsStyle.Light,
     }),
   )
@@ -19,6 +20,6 @@ export function useLightHead(): void {
   onPageShow(() => statusBarStyle('dark'))
   onPageHide(() => statusBarStyle('light'))
   onBeforeUnmount(() => {
-    if (page.state === 'shown') statusBarStyle('light') // the page stays, with another header
+    if (page.state === 'shown') statusBarStyle('light') // only the header goes away, the page stays
   })
 }

@@ -11,19 +11,19 @@ const BACKED_UP_KEYS: readonly StoredKey[] = [
   'warehouse_scan_pending',
   'appPendingPayCharge',
 ]
-/** Some phones never answer a request to the database. */
+/** How long to wait for the database. On some phones it never answers. */
 const LONGEST_MS = 500
 
 interface Copy {
   key: StoredKey
-  /** null: removed. */
+  /** null if the value was removed. */
   text: string | null
   changedAt: number
 }
 
 /**
- * The key under which `localStorage` has the time of the last change to a value in `BACKED_UP_KEYS`, in ms. A copy with
- * a later `changedAt` is newer.
+ * The key in `localStorage` for the time of the last change to any of the `BACKED_UP_KEYS`, in ms. A copy with a later
+ * `changedAt` is newer than the value in `localStorage`.
  */
 const LAST_CHANGE: StoredKey = 'lastingChange'
 const lastChange = () => Number(localStorage.getItem(LAST_CHANGE))

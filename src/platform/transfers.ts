@@ -9,7 +9,7 @@ export interface DownloadResponse {
   header: Record<string, string>
 }
 
-/** Uploads a file that the app has chosen, drawn or downloaded, as `multipart/form-data`. */
+/** Uploads a file as `multipart/form-data`. `filePath` is a path from `keepFile`. */
 export async function upload(options: {
   url: string
   filePath: string
@@ -38,7 +38,7 @@ function byteByByte(name: string): string {
   return String.fromCharCode(...new TextEncoder().encode(name))
 }
 
-/** Downloads a file and holds it as `keepFile` does. */
+/** Downloads a file and holds it in memory until the page on top closes, see `keepFile`. */
 export function download(options: {
   url: string
   header?: Record<string, string>

@@ -31,7 +31,7 @@ const avatars = createCachedFetch(async (userId: UserId) => {
 
 on('fyw:auth:change', avatars.forget)
 
-/** Fetches the address once per session, since most users never choose a picture. '' if there is none. */
+/** Fetches the address from the back end, once per session. '' if there is none. */
 export function fetchAvatarUrl(userId: UserId): Promise<string> {
   return avatars.load(userId).catch(() => '')
 }

@@ -71,7 +71,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
 
   /**
    * Changes to a role and fetches the identity if needed. Resolves even if the identity does not come. Pages call
-   * `useLogisticsRole`.
+   * `useLogisticsRole` instead.
    */
   async function enterRole(as: LogisticsRole, { type = '', force = false } = {}): Promise<void> {
     switchRole(as, type)

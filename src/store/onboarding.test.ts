@@ -63,7 +63,7 @@ describe('the stored status', () => {
 })
 
 describe('an admission while the app is open', () => {
-  const ask = () => post('app/shop/follow', { shopId: 302 }, { errand: null })
+  const followShop = () => post('app/shop/follow', { shopId: 302 }, { errand: null })
 
   /** The application has been approved, but the phone does not know it yet. */
   function admitted() {
@@ -80,11 +80,11 @@ describe('an admission while the app is open', () => {
     const user = useUserStore()
     setOnboardingStatus('0')
     await resolvePublishTenant('supply')
-    await expect(ask()).rejects.toMatchObject({ audit: true })
+    await expect(followShop()).rejects.toMatchObject({ audit: true })
 
     const application = applications(market).find(({ applyId }) => applyId === 1011)!
     admit(market, application)
-    await ask()
+    await followShop()
     const tenantCode = application.resultTenantCode
     expect([user.userInfo?.tenantCode, user.hasRole('seller')]).toEqual([tenantCode, true])
     expect(await resolvePublishTenant('supply')).toMatchObject({ mode: 'auto', tenantCode })

@@ -27,7 +27,10 @@ export interface OnboardingResult {
   raw: OnboardingAnswer
 }
 
-/** Stores the onboarding status, which decides whether the user may write. Never rejects: after a failure, they may. */
+/**
+ * Fetches and stores the onboarding status, which decides whether the user may write. Never rejects: after a failure,
+ * they may.
+ */
 export async function refreshOnboardingStatus(request = fetchOnboarding()): Promise<OnboardingResult> {
   const isSameSession = markSession()
   const answer = await request
@@ -52,10 +55,7 @@ export function readOnboardingAnswer(raw: OnboardingAnswer): OnboardingResult {
   return { status: statusFor(String(tenantType), given), remark, raw }
 }
 
-/**
- * The back end has two types of companies. Type "1" may write in any case; type "2" may not until the back end sends a
- * status.
- */
+/** Companies of type "1" may write in any case. Those of type "2" may not, as long as the back end sends no status. */
 function statusFor(tenantType: string, given: string | number) {
   if (given === '') return tenantType === '2' ? PENDING : UNKNOWN
   const status = knownStatus(given)
@@ -87,8 +87,8 @@ export function refreshAfterApproval(): Promise<boolean> {
 }
 
 /**
- * For pages that show decisions of the platform, such as a new identity or company: applies them at once. If an
- * application is still pending, the page's frame checks it, and this does nothing.
+ * For pages that show decisions about a new identity or company: refreshes the user's roles and companies at once. Does
+ * nothing while an application is pending, since the page frame checks that one.
  */
 export async function refreshAfterDecision(): Promise<void> {
   if (!awaitsDecision()) await refreshAfterApproval()
@@ -122,8 +122,8 @@ let refusedCompany: OrgEntry | undefined
 on('fyw:auth:change', () => (refusedCompany = undefined))
 
 /**
- * A session that began without a company needs to switch to one. Returns the user's company if they have only one;
- * among several they choose themselves.
+ * The company to switch to if the session has begun without one. undefined if the user belongs to several companies,
+ * because they choose themselves.
  */
 export function companyToActivate([company, ...others]: readonly OrgEntry[]): OrgEntry | undefined {
   const isLacking = company && !company.current && !others.length && !useUserStore().userInfo?.tenantCode

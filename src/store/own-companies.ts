@@ -47,8 +47,8 @@ export function findActiveCompany(
 }
 
 /**
- * Whether the user acts for this company now. The address book belongs to that company, so its addresses can't be
- * suggested for another one. True for ''.
+ * Whether the user acts for this company now. True for ''. Only then may a form suggest addresses, because the address
+ * book belongs to the company that the user acts for.
  */
 export function isActiveCompany(tenantCode: string): boolean {
   return !tenantCode || tenantCode === activeCompanyCode()

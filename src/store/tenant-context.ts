@@ -41,7 +41,7 @@ function currentOwner() {
 }
 
 /**
- * Fetches the state of the user's application. The answer also describes the company that they act for. undefined after
+ * Fetches the state of the user's onboarding. The answer also describes the company that they act for. undefined after
  * a failure.
  */
 export async function fetchOnboarding(): Promise<OnboardingAnswer | undefined> {
@@ -64,5 +64,5 @@ setOnboardingStatusFetcher(async () => {
   if (isSameSession()) await refreshOnboardingStatus(request)
 })
 
-// The event also clears the onboarding status. So `loadTenantContext` fetches both again.
+// A change of session also clears the onboarding status. Without a context, `loadTenantContext` fetches both again.
 on('fyw:auth:change', () => (context.value = NOBODY))

@@ -6,7 +6,7 @@ import { on } from '@/platform/events'
 
 const count = ref(0)
 
-/** The user's unread messages from all sources. Pages that show the number call `refreshUnreadCount`. */
+/** The number of the user's unread messages from all sources. Pages that show the number call `refreshUnreadCount`. */
 export const messageUnreadCount = readonly(count)
 
 /** Fetches the number of unread messages. Never rejects: after a failure it is 0. */

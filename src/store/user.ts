@@ -72,12 +72,12 @@ function forgetStored(ending: Ending): void {
 }
 
 /**
- * Callers share a running request, as long as the session is the same and no write has gone out since. It must not wait
- * for writes, because writes may wait for the profile.
+ * The requests for the profile. Callers share a running one, unless the session has changed or a write has gone out
+ * since. `fetchFresh` can't be used here: it waits for writes, and these may wait for the profile.
  */
 const profiles = createCachedFetch((_key: string) => requestProfile())
-/** How many writes had gone out when the newest profile was requested. Profiles from before that are outdated. */
-let knownWrites = 0
+/** The number of writes sent before the newest profile was requested. An answer to an earlier request is ignored. */
+let writesBeforeProfile = 0
 
 /** The signed-in user. Stored on the phone, so that they stay signed in after a restart. */
 export const useUserStore = defineStore('user', () => {
@@ -144,8 +144,8 @@ export const useUserStore = defineStore('user', () => {
     const isSameSession = markSession()
     const writes = writeCount()
     const profile = await profiles.load(`${readStoredToken()} ${writes}`).finally(profiles.forget)
-    if (!isSameSession() || writes < knownWrites) return
-    knownWrites = writes
+    if (!isSameSession() || writes < writesBeforeProfile) return
+    writesBeforeProfile = writes
     setAuth({
       userInfo: normalizeUserInfo(profile),
       roles: unlessEmpty(toKeyList(profile?.rolePermission)) ?? unlessEmpty(toKeyList(profile?.roles)),

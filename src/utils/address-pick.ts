@@ -6,7 +6,7 @@ import { buildPageUrl } from '@/utils/router'
 
 type Picked = PageResults['address']
 
-/** Opens the address book, where the user picks an address for the field of a form that `chan` names. */
+/** Opens the address book, where the user picks an address for a form. `chan` names the field that it is for. */
 export function pickAddress({ usage, chan }: { usage: number; chan: string }): void {
   if (!chan) return console.warn('[address-pick] 缺少 chan，已取消跳转（回调无法认领）')
   const query = { pick: 1, usage: isAddressUsage(usage) ? usage : ADDRESS_USAGE.RECEIVE, chan }

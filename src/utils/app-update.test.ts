@@ -75,12 +75,16 @@ it.each([
 
 describe('an offer', () => {
   it.each<{ case: string; answer: UpdateInfo; confirm?: boolean; installed?: boolean; opened?: boolean }>([
-    { case: 'of nothing', answer: { updateMode: 'none' } },
-    { case: 'of a package', answer: hot, confirm: true, installed: true },
-    { case: 'of a package, put off', answer: hot, confirm: false },
-    { case: 'of a package that runs already', answer: { ...hot, versionCode: 200 } },
-    { case: 'of an installer', answer: full, confirm: true, opened: true },
-    { case: 'of an installer that is no web page', answer: { ...full, downloadUrl: 'intent://pay' }, confirm: true },
+    { case: 'is not made without a new version', answer: { updateMode: 'none' } },
+    { case: 'of a package installs it', answer: hot, confirm: true, installed: true },
+    { case: 'of a package changes nothing if the user puts it off', answer: hot, confirm: false },
+    { case: 'is not made for a package that runs already', answer: { ...hot, versionCode: 200 } },
+    { case: 'of an installer opens its page', answer: full, confirm: true, opened: true },
+    {
+      case: 'of an installer opens no other address than a web page',
+      answer: { ...full, downloadUrl: 'intent://pay' },
+      confirm: true,
+    },
   ])('$case', async ({ answer, confirm, installed = false, opened = false }) => {
     await start(answer, ...(confirm === undefined ? [] : [confirm]))
     expect(mocks.modal).toHaveBeenCalledTimes(confirm === undefined ? 0 : 1)

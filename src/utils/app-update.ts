@@ -52,12 +52,14 @@ async function resolveVersionCode(): Promise<number> {
   return 1
 }
 
+/** Always true, unless the last check lies in the future because the phone's clock was set back. */
 function shouldCheckNow(versionCode: number): boolean {
   const checkedVersion = getStored('appUpdate.lastCheckedVersion')
   if (checkedVersion !== '' && checkedVersion !== versionCode) return true
   return Date.now() >= Number(getStored('appUpdate.lastCheck'))
 }
 
+/** Whether the version was offered since the app started. A stored time only counts if it lies in the future. */
 function wasVersionPrompted(versionCode: number): boolean {
   if (promptedThisRun.has(versionCode)) return true
   const prompted = getStored('appUpdate.prompted')

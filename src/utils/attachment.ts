@@ -16,7 +16,7 @@ export async function openAttachment(address: string, name?: string): Promise<vo
   const type = attachmentType(address, name)
   const isDocument = DOCUMENT.test(type)
   if (isPicture(type)) {
-    const isGuarded = Object.keys(sessionHeaders(address)).length > 0 // pictures load without the session
+    const isGuarded = Object.keys(sessionHeaders(address)).length > 0 // an <img> can't send the session
     const picture = isGuarded ? await fetchFile(address) : address
     if (picture) await previewImages([picture])
   } else if (isDocument || name !== undefined) {

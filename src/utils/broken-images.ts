@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 
 const broken = reactive(new Set<string>())
 
-/** After a picture has failed to load, its placeholder is shown everywhere until the app restarts. */
+/** Call this when a picture has failed to load. Its placeholder is then shown everywhere until the app restarts. */
 export function markImgBroken(address: string): void {
   broken.add(address)
 }

@@ -13,7 +13,7 @@ vi.mock('@/core/ui/feedback', () => ({
 beforeEach(() => void vi.clearAllMocks())
 
 const CABBAGE = { id: 2001 }
-const said = () => vi.mocked(toast).mock.calls
+const toasts = () => vi.mocked(toast).mock.calls
 
 it('adds a product once, however often it is tapped', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
@@ -22,18 +22,18 @@ it('adds a product once, however often it is tapped', async () => {
   once('app/trade/cart/add', late.answer)
   const first = addToIntentList(CABBAGE)
   expect(await addToIntentList({ id: 7, productId: '2001' })).toBe(false)
-  expect(said()).toEqual([])
+  expect(toasts()).toEqual([])
   late.arrive()
   expect(await first).toBe(true)
-  expect(said()).toEqual([['已加入我的意向', 1500]])
+  expect(toasts()).toEqual([['已加入我的意向', 1500]])
 
   once('app/trade/cart/add', offline) // for the next request
   vi.advanceTimersByTime(4999)
   expect(await addToIntentList(CABBAGE)).toBe(true)
-  expect(said().at(-1)).toEqual(['已在「我的意向」里了', 1500])
+  expect(toasts().at(-1)).toEqual(['已在「我的意向」里了', 1500])
   vi.advanceTimersByTime(1)
   expect(await addToIntentList(CABBAGE)).toBe(false)
-  expect(said().at(-1)).toEqual(['加入失败，请重试', 2000])
+  expect(toasts().at(-1)).toEqual(['加入失败，请重试', 2000])
 
   expect(await addToIntentList(CABBAGE)).toBe(true)
   forgetRecentIntentAdd('2001')
@@ -46,7 +46,7 @@ it('adds a product once, however often it is tapped', async () => {
 it('tells why the back end refuses', async () => {
   connectDemo('02')
   expect(await addToIntentList({ id: 99 })).toBe(false)
-  expect(said()).toEqual([['这批货已下架', 2000]])
+  expect(toasts()).toEqual([['这批货已下架', 2000]])
 })
 
 it('asks a guest to sign in', async () => {

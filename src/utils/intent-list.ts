@@ -11,7 +11,7 @@ const REPEAT_MS = 5000
 const LOGIN_TIP = '登录后即可加入「我的意向」'
 const ADDED = '已加入我的意向'
 
-// Keys are product ids as text.
+// The keys of these collections are product ids as text.
 const intentAddsInFlight = new Set<string>()
 /** Products whose adding got no answer. Another tap sends the same errand, so that nothing is added twice. */
 const unconfirmedAdds = new Map<string, Errand>()
@@ -19,8 +19,8 @@ const unconfirmedAdds = new Map<string, Errand>()
 const recentIntentAdds = new Map<string, number>()
 
 /**
- * Adds a product to "我的意向", once however often it is tapped. Shows the result, and returns whether the product is on
- * the list now.
+ * Adds a product to 我的意向, the list of goods that the user wants to buy. Quick further taps add nothing. Shows the
+ * result, and returns whether the product is on the list now.
  */
 export async function addToIntentList(product?: { productId?: Id; id?: Id } | null): Promise<boolean> {
   const id = product?.productId || product?.id || ''
@@ -82,7 +82,7 @@ watch(
   { flush: 'sync' },
 )
 
-/** Grows with each change of the list. Answers to requests from before a change are outdated. */
+/** Grows with each change of the list. The answer to a request from before a change is outdated. */
 let changes = 0
 
 function setEntry(productId: Id, cartId?: Id | null) {

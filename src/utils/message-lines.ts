@@ -16,8 +16,8 @@ const LABELLED = /^(?![^:：]*\d:[0-5]\d(?!\d))([^:：\s][^:：]{0,9})[:：]\s*(
 const WITH_ADVICE = /^(.{9,}?)((?:请在|可在|请到|如需|请于).+)$/
 
 /**
- * Splits the text of a message into lines with labels, which are easy to scan. The text comes in one piece and may be
- * HTML.
+ * Splits the text of a message into lines with labels, which are easy to read at a glance. The text comes in one piece
+ * and may be HTML.
  */
 export function messageContentLines(
   { title, content, summary }: Pick<Message, 'title' | 'content' | 'summary'>,

@@ -9,8 +9,8 @@ const SOURCE_NAMES: Readonly<Record<string, string>> = {
 }
 
 /**
- * For pages with messages or to-dos: the part of the market to which their address limits them, if any. Call this in
- * the setup.
+ * For pages with messages or to-dos. Their address may limit them to one part of the market, as in
+ * "?sourceModule=quality". Call this in the setup.
  */
 export function useMessageSource() {
   const sourceModule = usePageQuery().sourceModule?.trim().toLowerCase() || undefined

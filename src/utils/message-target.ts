@@ -9,7 +9,9 @@ import { qualityHomeMode } from '@/domain/quality-const'
 import type { PageUrl } from '@/routes'
 import { buildPageUrl, openPage } from '@/utils/router'
 
-/** The label before the number of a message's business object. */
+/**
+ * The label before the number of the order or other record that a message is about, by the message's `businessType`.
+ */
 export const BUSINESS_TYPE_LABELS: Readonly<Record<string, string>> = {
   TRADE_ORDER: '交易订单',
   SHOP_ORDER: '交易订单',
@@ -37,7 +39,7 @@ const TILLPAY_ORDER_PATH = '/pages-tillpay/order/detail'
 const orderPage = (id: Id) => buildPageUrl('/pages-trade/order/detail', { id, view: 'buy' })
 const purchasePage = (id: Id) => buildPageUrl('/pages-trade/purchase/detail', { id })
 
-/** The page of a single object. */
+/** The page of the record that a message is about, by its `businessType`. */
 const OBJECT_PAGES: Readonly<Record<string, (id: Id) => PageUrl>> = {
   LOGISTICS_ORDER: (id) => buildPageUrl('/pages-logistics/order/detail/index', { id, role: 'auto' }),
   SHOP_ORDER: orderPage,
@@ -50,7 +52,8 @@ const OBJECT_PAGES: Readonly<Record<string, (id: Id) => PageUrl>> = {
 }
 
 /**
- * Pages for whole areas, by the beginning of the event's name. The first match counts; '' means that there is no page.
+ * Messages of these types lead to the page of a whole area. The beginning of the event's name decides. The first match
+ * counts; '' means that there is no page.
  */
 const EVENT_PAGES: Readonly<Record<string, readonly (readonly [event: string, page: PageUrl | ''])[]>> = {
   QUALITY: [
@@ -105,7 +108,7 @@ export function openMessageTarget(message: BusinessRef): boolean {
   return url !== ''
 }
 
-/** For pages that depend on the user's role, which has to be fetched first. */
+/** Opens a page that depends on the user's role, which `findPage` has to fetch first. */
 async function openFound(findPage: () => Promise<PageUrl>) {
   const isHere = markTopPage()
   loading()

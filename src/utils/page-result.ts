@@ -8,7 +8,7 @@ import { pageFrameKey } from '@/platform/pages/frame'
 export interface PageResults {
   /** `chan` names the field that the address is for. */
   address: { chan: string; usage: number; address: object }
-  /** An `index` of -1 adds the certificate. */
+  /** The certificate at `index` is replaced. -1 adds a new one. */
   certificate: { index: number; row: object }
   description: { blocks: object[] }
   product: PickedProduct

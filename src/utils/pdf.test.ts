@@ -33,7 +33,7 @@ it.each<[string, () => void, opened: boolean, text?: string]>([
   ['status 404', () => mocks.download.mockResolvedValue({ ...pdf, statusCode: 404 }), false, '下载失败，请稍后重试'],
   ['no answer', () => mocks.download.mockRejectedValue({ errMsg: 'download:fail' }), false, '下载失败'],
   ['no viewer', () => mocks.openDocument.mockRejectedValue({ errMsg: 'fail' }), true, '打开失败，请重试'],
-])('handles %s', async (_, arrange, opened, text) => {
+])("opens the PDF or shows why it can't: %s", async (_, arrange, opened, text) => {
   arrange()
   await openAuthorizedPdf('/app/quality/test/1/report.pdf')
   expect(mocks.openDocument.mock.calls.length > 0).toBe(opened)

@@ -15,7 +15,7 @@ export async function fetchFile(
   const answer = await download({ url, header: sessionHeaders(url) })
     .catch(() => null)
     .finally(hideLoading)
-  // JSON is an error from the back end.
+  // If the answer is JSON, it is an error from the back end.
   const isFile = answer?.statusCode === 200 && !answer.header['content-type']?.includes('json')
   if (isFile) return answer.tempFilePath
   toast(answer ? refusedText : '下载失败')

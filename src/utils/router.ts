@@ -20,7 +20,10 @@ interface LoginRequiredRoute {
   tip: string
 }
 
-/** The first match counts. Pages outside these areas may still require a sign-in themselves. */
+/**
+ * Areas for which guests have to sign in, and what they are told. The first match counts. Other pages may require a
+ * sign-in by their option `guest`.
+ */
 const LOGIN_REQUIRED_ROUTES: readonly { prefix: string; tip: string | ((address: string) => string) }[] = [
   { prefix: '/pages-trade/order', tip: '登录后即可查看订单' },
   { prefix: '/pages-trade/quote', tip: '登录后即可报价、查看收到的报价' },
@@ -72,7 +75,7 @@ function mayOpen(address: string): boolean {
   return !guard || requireLogin({ tip: guard.tip, redirect: address })
 }
 
-// ---- parameters of tab pages, whose addresses take no query
+// ---- parameters for tab pages, whose addresses take no query, and for lists that are already open
 
 const pageParamStash = new Map<string, PageParams>()
 
@@ -155,6 +158,7 @@ function openHome(): Promise<void> {
 
 // ---- back
 
+/** After this time, a page that a sign-in has opened no longer leads back to where the sign-in began. */
 const LANDING_RETURN_MS = 30 * 60_000
 
 /**
@@ -164,8 +168,8 @@ const LANDING_RETURN_MS = 30 * 60_000
 export async function goBack(count = 1): Promise<void> {
   const below = pageStack().length - 1
   const previous = previousPagePath()
-  const isPast = previous === NOT_FOUND_PAGE_PATH || (isLoginPath(previous) && isLoggedIn())
-  if (previous && !isPast) {
+  const skipsPrevious = previous === NOT_FOUND_PAGE_PATH || (isLoginPath(previous) && isLoggedIn())
+  if (previous && !skipsPrevious) {
     return back(Math.min(count, below)).catch(ignoreRefusal)
   }
 
@@ -180,6 +184,10 @@ export async function leavePage(): Promise<void> {
   if (await confirmPageLeave()) await goBack()
 }
 
+/**
+ * The page where the sign-in began, if it has led to the current page, else ''. Forgets it, so that it is used only
+ * once.
+ */
 function takeLandingReturn(): string {
   const { back: start, land, ts } = readLoginNav()
   if (!start || !land) return ''

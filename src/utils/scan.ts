@@ -39,7 +39,7 @@ export async function scanQrCode(): Promise<string> {
   }
 }
 
-/** Scans and opens the page of what was scanned. */
+/** Scans a code and opens the page that it leads to. For the options see `routeScannedCode`. */
 export async function scanAndRoute(options: { accept?: readonly string[]; onOther?: TextHandler } = {}): Promise<void> {
   const text = await scanQrCode()
   if (text) await routeScannedCode(text, options.accept, options.onOther)
@@ -121,7 +121,7 @@ function scanFallback(message: string, text: string, type?: string, onOther?: Te
 }
 
 /**
- * The reason why the back end has refused the code. '' for any other failure, about which the user has seen a message.
+ * The reason why the back end has refused the code. '' for any other failure: the user has seen a message about that.
  * If the user has to sign in first, the code is stored, and the home tab opens it afterwards.
  */
 function refusalOf(error: unknown, raw: string): string {

@@ -38,7 +38,7 @@ it.each([
   { way: 'past the middle dot', path: '34,34 100,67 166,100', pattern: '0,5' },
   { way: 'just within reach', path: '34,34 100,59 191,34', pattern: '0,1,2' },
   { way: 'just out of reach', path: '34,60 67,67', pattern: '' },
-])('a finger $way draws $pattern', async ({ path, pattern }) => {
+])('draws "$pattern" with a finger that moves $way', async ({ path, pattern }) => {
   const onEvent = open()
   await draw(path)
   expect(onEvent.mock.calls).toEqual([['start'], [pattern]])

@@ -29,7 +29,7 @@ function dragBy(distance: number) {
   const scale = track().clientWidth / 300
   const sourcePosition = { x: 20, y: 20 }
   const targetPosition = { x: 20 + distance * scale, y: 20 }
-  // force: the drag ends beside the handle
+  // force: the drag ends outside the handle
   return userEvent.dragAndDrop(handle, handle, { sourcePosition, targetPosition, force: true })
 }
 

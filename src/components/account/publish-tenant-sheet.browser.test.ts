@@ -18,7 +18,7 @@ it.each([
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith(chosen)
 })
 
-it('confirms the tapped company, and nothing without companies', async () => {
+it('confirms the tapped company, and disables the button if there is none', async () => {
   const onConfirm = vi.fn()
   const sheet = await render(PublishTenantSheet, { props: { show: true, list: COMPANIES, onConfirm } })
   await tap(page.getByText('100102'))

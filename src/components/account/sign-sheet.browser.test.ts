@@ -99,7 +99,7 @@ it('asks for the password once wrong gestures have locked the gesture', async ()
   expect(send.mock.lastCall?.[0]).toEqual({ password: 'fyw123456', pattern: '', signatureId: 4701 })
 })
 
-it('is locked while the contract is being signed', async () => {
+it('can be neither closed nor sent again while the contract is being signed', async () => {
   connect('02')
   let answer!: () => void
   send.mockReturnValue(new Promise<void>((resolve) => (answer = resolve)))
@@ -115,7 +115,7 @@ it('is locked while the contract is being signed', async () => {
   expect(send).toHaveBeenCalledOnce()
 })
 
-it('keeps the password field while the user types, even if a gesture turns out to be set', async () => {
+it('keeps the password field while the user types, even when their gesture has loaded', async () => {
   const { once } = connect('02')
   await show()
   await expectText('忘记密码')
@@ -176,7 +176,7 @@ it('chooses a seal of the signing company, and asks before it uses one of anothe
   await expect.element(chosen).toHaveTextContent('丰屿湾秦记')
 })
 
-it('tells seals that have failed to load from none at all', async () => {
+it('says whether the seals have failed to load or there are none', async () => {
   const { once } = connect('12')
   once(SEALS, offline)
   await show()

@@ -58,7 +58,7 @@ it('opens the step and section of an invalid field, and only one section at a ti
   await expectText('挂牌')
   await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
 
-  // closing the section above must not scroll the tapped head out of view
+  // The section above closes. That must not scroll the tapped head out of view.
   await tap('其他')
   await expect.element(button('其他')).toBeInViewport()
   await expect.element(page.getByRole('textbox', { name: '备注' })).toHaveValue('凌晨到货')

@@ -47,7 +47,7 @@ it('takes a name that is typed or one from the list', async () => {
   await expectText('没有匹配的银行，可直接手动输入')
 })
 
-it('opens the list at a tap anywhere on the pill, and allows typing only after its last row', async () => {
+it('opens the list at a tap anywhere on the pill, and lets the user type only after a tap on its last row', async () => {
   connectDemo('01')
   bank.value = '冀中惠民银行'
   show('pill')

@@ -84,7 +84,7 @@ it.each(['特级', '二级'])('shows the new grade if category and grade change 
   await expect.element(button(name)).toBeVisible()
 })
 
-it('tells a category without grades from a failure', async () => {
+it('says whether the grades have failed to load or the category has none', async () => {
   const { once } = connectDemo('01')
   once(GRADES, offline)
   once(GRADES, answering([]))

@@ -63,7 +63,7 @@ it('shows the progress of an upload, and adds the picture to the current list', 
 it.each([
   { what: 'was lost on the way', happen: offline, says: '上传失败，请检查网络后重试' },
   {
-    what: 'has met a busy back end',
+    what: 'reached a busy back end',
     happen: async () => Response.json({ code: 500, msg: '系统繁忙，请稍后再试' }),
     says: '系统繁忙，请稍后再试',
   },
@@ -123,7 +123,7 @@ it.each([
 it.each([
   { skipAuditCheck: false, added: [] },
   { skipAuditCheck: true, added: ['装车.jpg'] },
-])('adds $added under review, if that is allowed: $skipAuditCheck', async ({ skipAuditCheck, added }) => {
+])('adds $added under review, with skipAuditCheck: $skipAuditCheck', async ({ skipAuditCheck, added }) => {
   connectDemo('11')
   setOnboardingStatus('0')
   show({ skipAuditCheck })

@@ -56,7 +56,7 @@ it('takes letters, digits and Backspace from a keyboard', async () => {
   expect(plate.value).toBe('冀F6D')
 })
 
-it('is not closed by a hasty tap', async () => {
+it('stays open after a hasty tap', async () => {
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1000)
   show('')
   await tap(field)

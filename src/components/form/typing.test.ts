@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { digitsRule, numberRule, signedRule, applyTyping } from './typing'
 
-/** "|" is the cursor. */
+/** Applies the rule to a text in which "|" marks the cursor, and returns the new text in the same way. */
 function type(typed: string, rule: ReturnType<typeof digitsRule>, deletes = false) {
   const cursor = typed.indexOf('|')
   const next = applyTyping(typed.replace('|', ''), rule, { cursor, deletes })
@@ -33,9 +33,9 @@ describe('a number', () => {
     { typed: '123456789|', text: '12345678|' },
   ])('turns "$typed" into "$text"', ({ typed, text }) => expect(type(typed, numberRule(2, 8))).toBe(text))
 
-  it('never turns 3.5 into 35 without decimals', () => expect(type('3.5|', numberRule(0, 8))).toBe('3.|'))
+  it('never turns 3.5 into 35 where no decimals are allowed', () => expect(type('3.5|', numberRule(0, 8))).toBe('3.|'))
 
-  it('can be shortened when the form was filled with a longer one', () =>
+  it('can be shortened, even if the form was filled with one that is too long', () =>
     expect(type('|2.3456', numberRule(2, 8), true)).toBe('|2.3456'))
 
   it.each([

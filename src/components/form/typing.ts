@@ -7,7 +7,9 @@ export interface TypingRule {
   read(text: string): string
 }
 
-/** Up to `maxLength` digits. Also finds them in "138 0000 0001", and in "+86 138…" from the phone's contacts. */
+/**
+ * Accepts up to `maxLength` digits. Also finds them in "138 0000 0001", and in "+86 138…" from the phone's contacts.
+ */
 export function digitsRule(maxLength: number): TypingRule {
   return {
     clean: (typed) =>
@@ -20,7 +22,7 @@ export function digitsRule(maxLength: number): TypingRule {
   }
 }
 
-/** The 18 characters of a company's credit code or a person's identity number. Blanks in pasted text are removed. */
+/** For the 18 characters of a company's credit code or a person's identity number. Removes blanks from pasted text. */
 export const CODE_RULE: TypingRule = {
   clean: (typed) => typed.replace(/\s/g, ''),
   fits: (text) => text.length <= 18,
@@ -28,11 +30,11 @@ export const CODE_RULE: TypingRule = {
 }
 
 /**
- * A number with up to `decimals` decimals, in up to `maxLength` characters. Chinese keyboards produce "。" and
+ * Accepts a number with up to `decimals` decimals, in up to `maxLength` characters. Chinese keyboards produce "。" and
  * full-width digits, so these count as a point and digits.
  *
- * Where no decimals are allowed, the field still keeps a point until it loses the focus: without it, typing "3.5" would
- * give 35. A comma stays as well, until it is clear whether it separates thousands or decimals.
+ * Where no decimals are allowed, a typed point still stays until the field loses the focus. If it was removed at once,
+ * typing "3.5" would give 35. A comma stays as well, until it is clear whether it separates thousands or decimals.
  */
 export function numberRule(decimals: number, maxLength: number): TypingRule {
   const pattern = new RegExp(`^\\d*(\\.\\d{0,${decimals}})?$`)
@@ -78,8 +80,9 @@ function withoutThousands(text: string): string {
 }
 
 /**
- * The new text of a field after the user has typed, pasted or deleted something just before the cursor. Text that
- * doesn't fit is removed there: cutting off the end would turn one phone number into another.
+ * The new text of a field after the user has typed, pasted or deleted something just before the cursor. If the rule
+ * doesn't allow that text, characters before the cursor are removed: cutting off the end would turn one phone number
+ * into another.
  */
 export function applyTyping(
   typed: string,

@@ -10,7 +10,10 @@ function kilogramsIn(unit: string): number {
   return WEIGHT_UNITS.find(({ value }) => value === unit)?.kilograms ?? 1
 }
 
-/** The unit in which to show a weight: 斤 if that gives a whole number, else 公斤. Always 公斤 for the units 斤 and 吨. */
+/**
+ * The unit in which to show what one sales unit weighs: 斤 if that gives a whole number, else 公斤. Always 公斤 if the sales
+ * unit is 斤 or 吨.
+ */
 export function shownWeightUnit(kilograms: string, unitName: string): string {
   const jin = Number(kilograms) / kilogramsIn('斤')
   const isWhole = Math.abs(jin - Math.round(jin)) < 1e-9

@@ -19,15 +19,19 @@ interface Level<C> {
 
 interface Options<C> {
   fetchFirst: () => Promise<readonly C[]>
-  /** Finds the form's value among the choices below `path`, or the choice that contains it. */
+  /** `choices` are those below `path`. Returns the one that is the form's value, or that contains it. */
   findValue: (choices: readonly C[], path: Path<C>) => C | undefined
-  /** Text of the confirm button while something is missing, such as "请选择城市"; '' when `path` can be confirmed. */
+  /**
+   * Text of the confirm button while something is missing, such as "请选择城市"; '' when `path` can be confirmed.
+   * `hasEnded`: there is nothing more to choose below `path`.
+   */
   missing: (path: Path<C>, hasEnded: boolean) => string
 }
 
 export interface Levels<C> extends Level<C> {
+  /** The choices that lead to the form's value. */
   readonly valuePath: Path<C>
-  /** The path that is chosen in the sheet. The same as `valuePath` until the user taps something. */
+  /** What is chosen in the sheet. The same as `valuePath` until the user taps something. */
   readonly path: Path<C>
   readonly missing: string
   /** Something is chosen in the sheet, but neither that nor the form's value is complete. */
@@ -56,8 +60,9 @@ const LOADING = { state: 'loading', choices: [] } as const
 const FAILED = { state: 'failed', choices: [] } as const
 
 /**
- * Lets the user choose level by level, such as province, city and district. Fetched choices are stored by the choice
- * above them, so a late answer can't appear in the wrong place.
+ * Lets the user choose level by level, such as province, city and district. `level-picker` is the sheet for it.
+ *
+ * Fetched choices are stored by the choice above them, so a late answer can't appear in the wrong place.
  */
 export function useLevels<C extends Choice<C>>({ fetchFirst, findValue, missing }: Options<C>): Levels<C> {
   const fetched = shallowReactive(new Map<Choice<C>['below'], Level<C>>())
@@ -88,7 +93,10 @@ export function useLevels<C extends Choice<C>>({ fetchFirst, findValue, missing 
     return typeof source === 'function' ? (fetched.get(source) ?? LOADING) : { state: 'end', choices: source ?? [] }
   }
 
-  /** Whether nothing can be chosen below. If the next level has to be fetched, that may turn out only then. */
+  /**
+   * Whether there is nothing to choose below this choice. If its next level has to be fetched, that may turn out only
+   * then.
+   */
   function isLast({ below }: C) {
     const level = fetched.get(below)
     return !below || (level?.state === 'end' && !level.choices.length)

@@ -2,7 +2,8 @@ import { clockText } from '@/core/format/calendar'
 import { dayText, twoDigits } from '@/core/format/days'
 
 /**
- * A part of a day or time, such as the month. Its last number may depend on the parts before it: the days of a month.
+ * A part of a day or time, such as the month, with its lowest and highest number. The highest one may depend on the
+ * parts before it: the days of a month.
  */
 interface Part {
   unit: string

@@ -45,7 +45,7 @@ function open() {
 
 const retry = button(/重试/)
 
-it('tells a failed load from an empty list', async () => {
+it('says whether the list has failed to load or is empty', async () => {
   let fail = () => {}
   fetchPage.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
   fetchPage.mockResolvedValueOnce({ rows: [], total: 0 })
@@ -92,7 +92,7 @@ it('ignores taps on a changed row until it is refreshed, and then gives it back 
   await expect.element(second).toHaveFocus()
 })
 
-it('drops the rows of the former company at once', async () => {
+it('removes the rows of the former company at once', async () => {
   fetchPage
     .mockResolvedValueOnce({ rows: [{ id: 1 }], total: 1 })
     .mockResolvedValueOnce({ rows: [{ id: 2 }], total: 1 })
@@ -132,7 +132,7 @@ it('does not load behind another tab, but refreshes once it is shown again if th
   expect(fetchPage).toHaveBeenCalledTimes(2)
 })
 
-it('draws the rows of a long list as the user comes near them', async () => {
+it('renders the rows of a long list as the user comes near them', async () => {
   fetchPage.mockResolvedValueOnce(Array.from({ length: 300 }, (_, index) => ({ id: index + 1 })))
   const { scroller, scrollTo } = open()
   const last = page.getByText('第 300 行')
@@ -166,7 +166,7 @@ it('scrolls to the top for other rows, and stays in place when the same ones are
   await expect.element(page.getByText('第 0 行')).toBeInViewport()
 })
 
-it('draws the rest of a list that has loaded while it was hidden, even if there is nothing to scroll', async () => {
+it('renders the rest of a list that has loaded while it was hidden, even if there is nothing to scroll', async () => {
   fetchPage.mockResolvedValueOnce(Array.from({ length: 9 }, (_, index) => ({ id: index + 1 })))
   const { scroller } = open()
   scroller.style.zoom = '0.2'

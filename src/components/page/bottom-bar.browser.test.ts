@@ -9,7 +9,7 @@ import BottomBar from './bottom-bar.vue'
 const barHeight = ref(60)
 const isInert = ref(false)
 
-/** Longer than the screen, with a field at its end. */
+/** A page that is longer than the screen, with a field at its end. */
 const FormPage = defineComponent(
   () => () =>
     h('main', [

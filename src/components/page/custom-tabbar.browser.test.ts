@@ -66,7 +66,7 @@ describe('the configuration', () => {
   })
 })
 
-it('switches tabs, and pushes other pages', async () => {
+it('switches tabs, and opens other pages above them', async () => {
   const [home] = CONFIGURED.list
   connectDemo().once(
     'app/home/bootstrap',
@@ -123,7 +123,8 @@ describe('publishing', () => {
     { who: 'a user without such an identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
   ])("tells $who why they can't publish", async ({ account, status, text }) => {
     const demo = connectDemo()
-    for (const application of applications(demo.market)) application.applyStatus = status // the app may fetch it, too
+    // The app may also load the status from the market.
+    for (const application of applications(demo.market)) application.applyStatus = status
     if (account) signIn(demo, account)
     else user.clear()
     setOnboardingStatus(status)

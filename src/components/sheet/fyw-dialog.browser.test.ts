@@ -50,7 +50,7 @@ it.each([
 it.each([
   { options: { title: '选定成交', content: '成交后不可撤销' }, name: '选定成交', description: '成交后不可撤销' },
   { options: { content: '成交后不可撤销' }, name: '成交后不可撤销', description: '' },
-])('a screen reader tells "$name" with "$description" before the buttons', async ({ options, name, description }) => {
+])('is read out as "$name" with the description "$description"', async ({ options, name, description }) => {
   const answer = modal(options)
   await expect.element(dialog).toHaveAccessibleName(name)
   await expect.element(dialog).toHaveAccessibleDescription(description)

@@ -1,8 +1,8 @@
 import { shallowReactive } from 'vue'
 
 /**
- * For a sheet that is open as soon as it is created. Each opening creates a new one, without what the user typed and
- * gave up before:
+ * Creates a new sheet at each opening, so that nothing is left of what the user typed before. For sheets that are open
+ * as soon as they are created:
  * `<cert-sheet v-if="editing.key" :key="editing.key" :cert="editing.subject" />`, opened by
  * `@click="editing.open(cert)"`.
  */

@@ -5,7 +5,7 @@ import { defineComponent, type FunctionalComponent, h, ref } from 'vue'
 import { button, expectText, tap } from '../../../tests/screen'
 import { lazySheet, useLazySheet } from './use-lazy-sheet'
 
-it('says that a slow sheet is loading, and that it has failed to load', async () => {
+it('says when a sheet is slow to load, and when it has failed', async () => {
   const Sheet = defineComponent({ props: { show: Boolean }, setup: (props) => () => props.show && h('p', '近期行情') })
   let arrive = (_: { default: typeof Sheet }) => {}
   let fail = () => {}

@@ -25,7 +25,7 @@ export function useOverlay(
     () => (isOpen() && onScreen.value ? box.value : null),
     (layer, _, onCleanup) => {
       if (!layer) return
-      // If the focus is inside already, the user comes back from a page that the box has opened.
+      // If the focus is in the box already, the user has come back from a page that they opened there.
       if (!layer.contains(document.activeElement)) returnFocus = rememberFocus()
       const releaseBackKey = takeBackKey(dismiss)
       const below = overlays.at(-1)
@@ -50,7 +50,7 @@ export function useOverlay(
 
 const CONTROLS = 'a[href], button:enabled, input:enabled, select:enabled, textarea:enabled, [tabindex="0"]'
 
-/** Keeps the tab key inside: from the last control on to the first, and back. */
+/** Keeps the focus in the box when the user presses the tab key: after the last control comes the first. */
 function keepFocus(event: KeyboardEvent): void {
   const layer = overlays.at(-1)
   if (!layer || event.key !== 'Tab') return

@@ -4,11 +4,11 @@ export interface SheetPromise<Answer> {
   isOpen: Ref<boolean>
   /** Shows the sheet and waits for its answer. */
   ask(): Promise<Answer>
-  /** Closes the sheet and gives `ask` its answer. If that is a promise which rejects, so does `ask`. */
+  /** Closes the sheet and settles `ask`. If the answer is a promise that rejects, so does `ask`. */
   answer(given: Answer | Promise<Answer>): void
 }
 
-/** For a sheet whose answer the page waits for: `if (await consent.ask()) …`. */
+/** For a sheet whose answer the page waits for: `if (await consent.ask()) …`. The sheet's events call `answer`. */
 export function useSheetPromise<Answer>(): SheetPromise<Answer> {
   const isOpen = ref(false)
   let settle: (given: Answer | Promise<Answer>) => void = () => {}

@@ -61,7 +61,7 @@ it('waits for the newest answer if another load has started meanwhile', async ()
   expect(open).toHaveBeenCalledOnce()
 })
 
-describe('a price that either side may name', () => {
+describe('a price that both sides can set', () => {
   /** The user sends 0.65 and gets no answer. Then the record takes on each of `prices`, and the user tries again. */
   const checkAfter = async (...prices: [price: string, revision: number][]) => {
     const errand = createErrand({ sameValues: true })
@@ -75,7 +75,7 @@ describe('a price that either side may name', () => {
       whyNot: ({ price }) => (price === '0.65' ? '新单价与当前价格相同' : ''),
     })
     await check(errand)
-    beginWrite(errand, 'POST price', {}) // without an answer
+    beginWrite(errand, 'POST price', {}) // gets no answer
     for (const price of prices) {
       await record.load()
       answerWith(price)
@@ -85,8 +85,8 @@ describe('a price that either side may name', () => {
 
   it.each<{ now: [string, number][]; goesOn: boolean; isRepeated: boolean }>([
     { now: [], goesOn: true, isRepeated: true },
-    { now: [['0.65', 2]], goesOn: true, isRepeated: true }, // perhaps by the lost attempt
-    { now: [['0.50', 3]], goesOn: true, isRepeated: false }, // the other side has set it back
+    { now: [['0.65', 2]], goesOn: true, isRepeated: true }, // the lost attempt may have set it
+    { now: [['0.50', 3]], goesOn: true, isRepeated: false }, // the other side has set the first price again
     {
       now: [
         ['0.65', 1],
@@ -94,14 +94,14 @@ describe('a price that either side may name', () => {
       ],
       goesOn: true,
       isRepeated: false,
-    }, // 0.65 was on screen in between, though the revision is the same
+    }, // 0.65 was on screen in between, so the other side has set 0.50 again
     { now: [['0.55', 3]], goesOn: false, isRepeated: false },
   ])('repeats the lost write after the new prices $now: $isRepeated', async ({ now, goesOn, isRepeated }) => {
     expect(await checkAfter(...now)).toEqual({ goesOn, isRepeated })
   })
 })
 
-it("stops if the step is no longer possible, unless the user's own unanswered attempt may be the reason", async () => {
+it("stops if the action is no longer possible, unless the user's own unanswered attempt may be the reason", async () => {
   fetchDeal.mockReset().mockResolvedValue({ price: '480' })
   const record = effectScope().run(() => useRecord(fetchDeal))!
   await record.load()

@@ -10,17 +10,19 @@ import { modal, toast } from '@/core/ui/feedback'
 type Facts = Readonly<Record<string, string>>
 
 /**
- * Resolves to true if the record is still as the user has seen it. If not, or if that could not be checked, the user
- * has seen a message.
+ * Resolves to true if the record is still as the user has seen it. Otherwise the user has seen a message: what has
+ * changed, or that this could not be checked.
  */
 export type ChangeCheck = (errand: Errand) => Promise<boolean>
 
 interface ChangeCheckOptions<T> {
-  /** What the user sees if the record has not been loaded yet, such as a row of a list. */
+  /** What the user sees if the record has not been loaded yet, such as a row of a list. Default: the loaded record. */
   shown?: T | null
   /** Why the action is no longer possible; '' if it still is. */
   whyNot?: (newest: T) => string
-  /** For a price or the like that both sides can change: whether the record already has what the user wants. */
+  /**
+   * For values that both sides can set, such as a price: whether the record already has the one that the user wants.
+   */
   isDone?: (newest: T) => boolean
 }
 
@@ -37,14 +39,14 @@ export function showChanges(before: Facts, now: Facts, queued = false): boolean 
  * Keeps the user from agreeing to a price, or anything else, that the other side has just changed.
  *
  * Call this when the sheet or question opens: it remembers what the user sees at that moment, and ignores what is
- * loaded behind the sheet later. Call the result right before sending. It loads the record again, and resolves to true
- * if nothing has changed. Otherwise it shows the changes, and the user has to tap once more.
+ * loaded behind the sheet later. Call the returned function right before sending. It loads the record again, and
+ * resolves to true if nothing has changed. Otherwise it shows the changes, and the user has to tap once more.
  *
  * `const changeCheck = createChangeCheck(order, dealFacts)`, and later
  * `if (await changeCheck(errand)) await confirmOrder(id, errand)`.
  *
- * What the user's own unanswered attempt may have changed does not count: the same errand is sent again, and its answer
- * tells what became of it. If others have changed the record since that attempt, it is sent as a new write.
+ * If the answer to the user's last attempt was lost, that attempt may have changed the record. This doesn't count as a
+ * change: the same errand is sent again, and its answer tells what became of it.
  */
 export function createChangeCheck<T>(
   record: LoadedRecord<T, unknown>,
@@ -56,7 +58,7 @@ export function createChangeCheck<T>(
   return async (errand) => {
     const wasDone = record.value && isDone?.(record.value)
     do await record.load()
-    while (record.state === 'loading') // overtaken by another load, whose answer is not here yet
+    while (record.state === 'loading') // a newer load has replaced this one and is still running
     const newest = record.state === 'failed' ? null : record.value
     if (!seenFacts || !newest) {
       // The failed request may have shown no message, or one that the sheet covers. If the session has expired, the
@@ -66,6 +68,8 @@ export function createChangeCheck<T>(
     }
 
     const obstacle = whyNot?.(newest)
+    // The user's own unanswered attempt may have caused the obstacle. The same errand is sent again, and its answer
+    // will tell.
     if (mayHaveArrived(errand) && (obstacle || isDone?.(newest))) return true
     if (obstacle) {
       toast(obstacle)
@@ -73,6 +77,8 @@ export function createChangeCheck<T>(
     }
     const currentFacts = factsOf(newest)
     const factsKey = JSON.stringify(currentFacts)
+    // Others have set another value since the last attempt, so this one needs a new key: for the old key, the back end
+    // would only repeat its first answer.
     if (wasDone || (isDone && factsKey !== errand.about)) forgetWrites(errand)
     errand.about = factsKey
     if (!showChanges(seenFacts, currentFacts)) return true
@@ -85,7 +91,9 @@ function whyNotChecked({ state, errorText }: LoadedRecord<unknown, unknown>): st
   return errorText() || (state === 'failed' ? '网络异常，没能核对最新内容，请重试' : '内容已不存在或无权查看')
 }
 
-/** For the `send` of a form: rejects if the record has changed or can't be checked, after showing a message. */
+/**
+ * For the `send` of a form: rejects if the record has changed or can't be checked. The user has then seen a message.
+ */
 export async function assertUnchanged(changeCheck: ChangeCheck, errand: Errand): Promise<void> {
   if (!(await changeCheck(errand))) throw new Error('[change-check] not what the user has seen')
 }

@@ -56,12 +56,12 @@ it.each([
 
 it('uses a new errand after the record was rejected and corrected', async () => {
   await tap(LOST)
-  order = { ...order, weight: 110 } // the order was rejected and corrected meanwhile
+  order = { ...order, weight: 110 } // corrected after a rejection
   await tap()
   expect(errands[0]).not.toBe(errands[1])
 })
 
-it('uses a new errand once a later step has undone the first one, though the record looks the same', async () => {
+it('uses a new errand once a later action has undone the first one, though the record looks the same', async () => {
   await tap(LOST, '下架')
   order = { ...order, status: 2 }
   await tap(undefined, '上架')
@@ -71,7 +71,7 @@ it('uses a new errand once a later step has undone the first one, though the rec
   expect(errands[0]).not.toBe(errands[2])
 })
 
-it('uses a new errand once the opposite step was sent, though both answers were lost', async () => {
+it('uses a new errand once the opposite action was sent, though both answers were lost', async () => {
   await tap(LOST, '下架')
   order = { ...order, status: 2 }
   await tap(LOST, '上架')
@@ -87,7 +87,7 @@ it('uses the same errand if only the view count of the record has changed', asyn
   expect(errands[0]).toBe(errands[1])
 })
 
-it('does not call a repeated step a success: more may have happened since', async () => {
+it('does not call a repeated action a success: more may have happened since', async () => {
   await tap(LOST)
   await tap()
   expect(ui.toastOk).not.toHaveBeenCalled()
@@ -116,7 +116,7 @@ it('accepts another tap after the success message has failed', async () => {
   expect(await act({ record: order, send: async () => {} })).toBe(true)
 })
 
-it('counts a step as not sent if the check before it has failed', async () => {
+it('counts an action as not sent if the check before it has failed', async () => {
   const act = useAction(refresh)
   const failing = async () => {
     throw LOST
@@ -126,7 +126,7 @@ it('counts a step as not sent if the check before it has failed', async () => {
   expect(ui.toastOk).toHaveBeenCalledWith('提交成功')
 })
 
-it('asks before another step after a lost answer, but not for other records or after a refresh', async () => {
+it('asks before another action after a lost answer, but not for other records or after a refresh', async () => {
   ui.confirm.mockResolvedValue(false)
   await tap(LOST)
   expect(await tap(undefined, '作废')).toBe(false)

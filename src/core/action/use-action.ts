@@ -33,11 +33,14 @@ interface Action<Answer> {
 
 /** An action whose answer was lost. */
 interface UnconfirmedAction {
-  /** What was on screen, compared by identity: a record that was loaded again shows what became of the action. */
+  /**
+   * The object on screen that is in doubt: `affects`, or else the record. A refresh replaces it with a new object,
+   * which shows what became of the action.
+   */
   affected: unknown
   page: string
-  /** The page and the ids of the record, which stay the same when the record changes. */
-  name: string
+  /** The page and the ids of the record. Unlike `affected`, this stays the same after a refresh. */
+  recordKey: string
   /**
    * What the user saw, as JSON: the record, the question and the success message. As long as it is the same, another
    * tap means the same action, and sends the same errand.
@@ -64,12 +67,12 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
     const { record, affects = record, ask, changeCheck, send, success } = action
     const affected = toRaw(affects)
     const page = currentPagePath()
-    const name = page + identifiersOf(record)
+    const recordKey = page + idsOf(record)
     const fingerprint = JSON.stringify([page, record, ask, typeof success === 'string' && success], withoutCounters)
     unconfirmedActions = unconfirmedActions.filter(({ errand }) => areKeysValid(errand))
     const former = unconfirmedActions.find((other) => other.fingerprint === fingerprint)
     const isInDoubt = affected && unconfirmedActions.some((other) => other !== former && other.affected === affected)
-    if (isInDoubt && !(await confirmDespiteDoubt())) return 'failed'
+    if (isInDoubt && !(await confirmDespiteDoubt())) return 'failed' // refreshes the page: the dialog has offered that
     if (ask && !(await modal(ask)).confirm) return 'cancelled'
 
     const errand = former?.errand ?? createErrand()
@@ -79,10 +82,10 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
     try {
       if (changeCheck && !(await changeCheck(errand))) return 'cancelled'
       isSent = true
-      // This action replaces earlier ones on the same record.
-      unconfirmedActions = unconfirmedActions.filter((other) => other === former || other.name !== name)
+      // Forgets earlier actions on this record. Repeating one of them after this one will be a new errand.
+      unconfirmedActions = unconfirmedActions.filter((other) => other === former || other.recordKey !== recordKey)
       answer = await send(errand)
-      // After the refresh, the page shows what became of earlier actions.
+      // The refresh will show what became of all earlier actions on this page, so none of them is in doubt any more.
       unconfirmedActions = unconfirmedActions.filter((other) =>
         refresh ? other.page !== page : other.errand !== errand,
       )
@@ -90,7 +93,7 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
       console.warn('[action] 操作失败：', error)
       if (!isSent || isUnauthorized(error)) return 'cancelled'
       if (!isAnswerLost(error)) forget(errand)
-      else if (!former) unconfirmedActions.push({ affected, page, name, fingerprint, errand })
+      else if (!former) unconfirmedActions.push({ affected, page, recordKey, fingerprint, errand })
       return 'failed'
     } finally {
       hideLoading()
@@ -122,12 +125,12 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
   }
 }
 
-/** For `JSON.stringify`: leaves out counts and clocks, which change although nobody has acted on the record. */
+/** For `JSON.stringify`: leaves out counts and clocks, which change even if nobody acts on the record. */
 function withoutCounters(name: string, value: unknown) {
   return /(Count|Seconds|serverTime)$/.test(name) ? undefined : value
 }
 
-function identifiersOf(record: object | null | undefined): string {
+function idsOf(record: object | null | undefined): string {
   return JSON.stringify(Object.entries(record ?? {}).filter(([name]) => /^id$|(Id|No)$/.test(name)))
 }
 
@@ -136,9 +139,9 @@ function forget(errand: Errand) {
 }
 
 /**
- * For buttons that are replaced by others after an action. Bind `isRefreshing` to `inert`: the buttons are blocked
- * during the refresh, and until the user has had a moment to see the new ones. If the refresh is slow, the old buttons
- * work again meanwhile.
+ * For buttons that are replaced by others after an action. Pass `refresh` to `useAction`, and bind `isRefreshing` to
+ * `inert`: the buttons are blocked during the refresh, and until the user has had a moment to see the new ones. If the
+ * refresh is slow, the old buttons work again meanwhile.
  */
 export function useRefreshLock(load: () => Promise<unknown>): {
   isRefreshing: Readonly<Ref<boolean>>
@@ -164,7 +167,7 @@ export function useRefreshLock(load: () => Promise<unknown>): {
 }
 
 /**
- * For requests of a sheet: if one fails, refreshes the page below. After a refusal, that page was outdated; after a
+ * For requests of a sheet: if one fails, refreshes the page below. A refusal means that this page was outdated; after a
  * lost answer, it may be outdated now. The sheet keeps its typed values.
  */
 export function refreshOnFailure<T>(answer: Promise<T>, refresh: () => void): Promise<T> {

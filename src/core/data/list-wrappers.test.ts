@@ -51,7 +51,7 @@ it('loads pages until a given row appears, or the list ends', async () => {
 })
 
 it('loads a failed page again when the list is refreshed', async () => {
-  const { list, fetchPage, shows } = start() // the first page has been requested by now
+  const { list, fetchPage, shows } = start() // has requested the first page, so the second one fails
   fetchPage.mockRejectedValueOnce(new Error('offline'))
   await vi.waitFor(() => expect(list.state).toBe('failed'))
   void list.refresh()

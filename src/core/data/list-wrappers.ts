@@ -1,13 +1,18 @@
 import { computed, reactive, type Ref, ref, toRefs, watch } from 'vue'
 import type { PagedList } from '@/core/data/use-paged-list'
 
-/** The same list with some of its rows, or with all of them in another order. A refresh then needs all pages. */
+/**
+ * Returns the list with other `rows`: only some of its own, or all in another order. A refresh then loads all pages,
+ * because the choice or order may depend on any of them.
+ */
 export function withRows<Row>(list: PagedList<Row>, rows: Ref<readonly Row[]>): PagedList<Row> {
   const refresh = (all?: boolean) => list.refresh(all || (list.rows.length > 0 && rows.value !== list.rows))
   return reactive({ ...toRefs(list), rows, refresh }) as PagedList<Row>
 }
 
-/** The same list, but each refresh also updates the numbers or texts that the page shows beside the rows. */
+/**
+ * Returns the list, but each refresh also calls `onRefresh`, for numbers or texts that the page shows beside the rows.
+ */
 export function withOnRefresh<Row>(list: PagedList<Row>, onRefresh: () => unknown): PagedList<Row> {
   function refresh(all?: boolean) {
     void onRefresh()
@@ -17,11 +22,11 @@ export function withOnRefresh<Row>(list: PagedList<Row>, onRefresh: () => unknow
 }
 
 /**
- * Filters a list on the phone, where the back end has no such filter. `filter` returns the test for a row, or null to
+ * Filters a list on the phone, for a filter that the back end lacks. `filter` returns the test for a row, or null to
  * show all.
  *
- * Rows that pass may be on any page, so all pages are loaded. With `isEnough`, they load as the user scrolls: at first
- * until `isEnough` returns true, and then each time until there is a new row to see.
+ * Matching rows may be on any page, so all pages are loaded. With `isEnough`, they load as the user scrolls: at first
+ * until `isEnough` returns true, and then each time until there is a new matching row.
  */
 export function useClientFilter<Row>(
   list: PagedList<Row>,
@@ -33,7 +38,7 @@ export function useClientFilter<Row>(
     return isWanted ? list.rows.filter(isWanted) : list.rows
   })
 
-  /** Pages are loaded until this many rows have passed. The next one then waits for the user to scroll. */
+  /** Pages are loaded until this many rows match. After that, the next page waits for the user to scroll. */
   const minRows = ref(1)
   const isShort = () => !isEnough || rows.value.length < minRows.value || !isEnough(rows.value)
   watch(
@@ -42,7 +47,7 @@ export function useClientFilter<Row>(
   )
   watch(
     () => rows.value.length,
-    () => (minRows.value = 1), // there are new rows to see, or another filter
+    () => (minRows.value = 1), // a new row has matched, or the filter has changed
   )
 
   function loadMore() {
@@ -54,7 +59,7 @@ export function useClientFilter<Row>(
 
   function refresh(all?: boolean) {
     const refreshing = shown.refresh(all)
-    if (filter() && list.state === 'failed' && isShort()) void list.loadMore() // later pages wait for the failed one
+    if (filter() && list.state === 'failed' && isShort()) void list.loadMore() // `refresh` doesn't retry the next page
     return refreshing
   }
 

@@ -9,7 +9,7 @@ import {
   usePagedList,
 } from '@/core/data/use-paged-list'
 
-/** The pause in typing after which the search begins. */
+/** The search begins after this pause in typing. */
 const QUIET_MS = 400
 
 /** Empty filters ('' and null) are left out of the query. */

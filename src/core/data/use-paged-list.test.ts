@@ -54,7 +54,7 @@ function shown() {
 }
 
 /** Loads rows 1 to 4, on two full pages. */
-async function holdTwoPages() {
+async function loadTwoPages() {
   void list.reload()
   await requests[0]!.answer({ rows: rows(1, 2) })
   void list.loadMore()
@@ -88,7 +88,7 @@ describe('the end of a list', () => {
   })
 
   it('is reached when a page without a total contains nothing new', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     void list.loadMore()
     await requests[0]!.answer({ rows: rows(3, 4) })
     expect(shown()).toEqual({ ids: '1 2 3 4', state: 'end' })
@@ -97,7 +97,7 @@ describe('the end of a list', () => {
 
 describe('a reload', () => {
   it('empties the list at once and lets the newest call win', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     void list.reload()
     void list.reload()
     expect(shown()).toEqual({ ids: '', state: 'loading' })
@@ -107,7 +107,7 @@ describe('a reload', () => {
   })
 
   it('ignores answers and failures of earlier requests', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     void list.loadMore()
     void list.refresh()
     void list.reload()
@@ -132,7 +132,7 @@ describe('a reload', () => {
 
 describe('the next page', () => {
   it('is requested once at a time, and again after a failure', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     void list.loadMore()
     void list.loadMore()
     expect(requests.map(({ page }) => page)).toEqual([3])
@@ -145,7 +145,7 @@ describe('the next page', () => {
   })
 
   it('shows a row only once, though new rows have moved it to this page', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     void list.loadMore()
     await requests[0]!.answer({ rows: [{ id: '4', price: 7 }, { id: 5 }] })
     expect(shown()).toEqual({ ids: '1 2 3 4 5', state: 'more' })
@@ -155,7 +155,7 @@ describe('the next page', () => {
 
 describe('a refresh', () => {
   it('moves rows from one page to another when both pages have loaded', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     void list.refresh()
     expect(requests.map(({ page }) => page)).toEqual([1, 2])
     await requests[1]!.answer({ rows: [{ id: 2, price: 7 }, { id: 3 }] })
@@ -166,7 +166,7 @@ describe('a refresh', () => {
   })
 
   it('keeps the pages that have loaded if another one fails', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     void list.refresh()
     await requests[0]!.answer({ rows: rows(1, 9) })
     await requests[1]!.fail()
@@ -174,7 +174,7 @@ describe('a refresh', () => {
   })
 
   it('can run at the same time as the request for the next page', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     void list.loadMore()
     void list.refresh()
     const [nextPage, first, second] = requests
@@ -214,7 +214,7 @@ it.each([
   { what: 'the next page', load: () => list.loadMore(), now: rows(6), shows: '1 2 3 4 6' },
   { what: 'a refresh', load: () => list.refresh(), now: rows(1, 3), shows: '1 3 4' },
 ])('repeats the request for $what if something was written meanwhile', async ({ load, now, shows }) => {
-  await holdTwoPages()
+  await loadTwoPages()
   void load()
   trackWrite(Promise.resolve())
   const [first, second] = requests
@@ -228,11 +228,11 @@ it.each([
 })
 
 describe('a refresh of a long list', () => {
-  /** The ids of all rows in the back end, three on a page. */
+  /** The ids of all rows in the back end. Each page has three. */
   let stock: number[]
   let pages: number[]
   let isOffline = false
-  let long: PagedList<Row>
+  let longList: PagedList<Row>
 
   beforeEach(async () => {
     stock = Array.from({ length: 24 }, (_, index) => index + 1)
@@ -242,27 +242,27 @@ describe('a refresh of a long list', () => {
       if (isOffline) throw { errMsg: 'request:fail' }
       return { rows: rows(...stock.slice(3 * page - 3, 3 * page)), total: stock.length }
     }
-    long = scope.run(() => usePagedList(fetchPage, { pageSize: 3 }))!
-    while (long.state !== 'end') await long.loadMore()
+    longList = scope.run(() => usePagedList(fetchPage, { pageSize: 3 }))!
+    while (longList.state !== 'end') await longList.loadMore()
   })
 
   /** Returns which pages `act` loads while the rows `visible` are on screen. */
   async function pagesLoadedBy(act: () => unknown, ...visible: number[]) {
     pages = []
-    long.setVisibleRows(() => long.rows.filter(({ id }) => includesId(visible, id)))
+    longList.setVisibleRows(() => longList.rows.filter(({ id }) => includesId(visible, id)))
     await act()
     await settled()
     return pages
   }
   const scroll = () => {}
-  const ids = () => long.rows.map(({ id }) => id)
+  const ids = () => longList.rows.map(({ id }) => id)
 
   it('loads the pages on screen, and others when the user scrolls to them', async () => {
-    expect(await pagesLoadedBy(long.refresh, 11, 12, 13)).toEqual([4, 5])
+    expect(await pagesLoadedBy(longList.refresh, 11, 12, 13)).toEqual([4, 5])
     expect(await pagesLoadedBy(scroll, 13, 14)).toEqual([])
     expect(await pagesLoadedBy(scroll, 2, 3)).toEqual([1])
     expect(await pagesLoadedBy(scroll, 23)).toEqual([8])
-    expect(await pagesLoadedBy(() => long.refresh(true), 23)).toEqual([8, 1, 2, 3, 4, 5, 6, 7])
+    expect(await pagesLoadedBy(() => longList.refresh(true), 23)).toEqual([8, 1, 2, 3, 4, 5, 6, 7])
   })
 
   it.each([
@@ -270,33 +270,33 @@ describe('a refresh of a long list', () => {
     { what: 'deleted', change: () => stock.shift() },
   ])('leaves no gaps or duplicates near the screen when rows were $what', async ({ change }) => {
     change()
-    expect((await pagesLoadedBy(long.refresh, 14)).sort()).toEqual([4, 5, 6])
+    expect((await pagesLoadedBy(longList.refresh, 14)).sort()).toEqual([4, 5, 6])
     const near = stock.slice(9, 18)
     expect(ids().slice(ids().indexOf(near[0]!)).slice(0, 9)).toEqual(near)
 
-    expect(await pagesLoadedBy(scroll, near[8]!)).toEqual([7]) // before it comes on screen
+    expect(await pagesLoadedBy(scroll, near[8]!)).toEqual([7]) // page 7 loads before it comes on screen
     for (const row of [...stock].reverse()) await pagesLoadedBy(scroll, row)
-    await long.loadMore()
+    await longList.loadMore()
     expect(ids()).toEqual(stock)
   })
 
   it('loads a failed page again once the user scrolls there', async () => {
     isOffline = true
-    expect(await pagesLoadedBy(long.refresh, 11)).toEqual([4])
+    expect(await pagesLoadedBy(longList.refresh, 11)).toEqual([4])
     isOffline = false
     expect(await pagesLoadedBy(scroll, 12)).toEqual([4])
     expect(await pagesLoadedBy(scroll, 11)).toEqual([])
   })
 
   it('starts with the page of the row that the user acted on', async () => {
-    long.expectChange(long.rows[22]!)
+    longList.expectChange(longList.rows[22]!)
     trackWrite(Promise.resolve())
-    expect(await pagesLoadedBy(long.refresh, 1)).toEqual([8, 1])
+    expect(await pagesLoadedBy(longList.refresh, 1)).toEqual([8, 1])
   })
 
   it('shows a row at its new position', async () => {
     stock.splice(14, 0, ...stock.splice(0, 1))
-    await pagesLoadedBy(long.refresh, 14)
+    await pagesLoadedBy(longList.refresh, 14)
     expect(ids().slice(0, 2)).toEqual([2, 3])
     expect(ids()).toContain(1)
   })
@@ -306,7 +306,7 @@ describe('a row that the user acted on before a write', () => {
   const states = () => list.rows.map(list.stateOf).join(' ')
 
   it('is locked until it has loaded again, and can be retried after a failure', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     list.expectChange(list.rows[2]!)
     trackWrite(Promise.resolve())
     void list.refresh()
@@ -325,7 +325,7 @@ describe('a row that the user acted on before a write', () => {
   })
 
   it('is refreshed only after the answer to the write', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     list.expectChange(list.rows[0]!)
     let answer = () => {}
     trackWrite(new Promise<void>((resolve) => (answer = resolve)))
@@ -338,7 +338,7 @@ describe('a row that the user acted on before a write', () => {
   })
 
   it('is not locked if nothing was written since', async () => {
-    await holdTwoPages()
+    await loadTwoPages()
     trackWrite(Promise.resolve())
     list.expectChange(list.rows[0]!)
     void list.refresh()

@@ -44,8 +44,8 @@ export interface PagedList<Row> {
   /** Whether more rows are loading, can be loaded, or don't exist. An empty list has no rows and the state 'end'. */
   readonly state: 'loading' | 'failed' | 'more' | 'end'
   /**
-   * The back end's error message after a failure; '' if it could not be reached. Show it on the page: calling this
-   * suppresses the toast.
+   * The back end's error message after a failure; '' if none came. Show it on the page: calling this suppresses the
+   * toast.
    */
   errorText(): string
   /** The number of rows on all pages. Undefined until the back end sends it or the last page has loaded. */
@@ -72,9 +72,12 @@ export interface PagedList<Row> {
   loadMore(): Promise<void>
   /** For a new session: removes all rows without loading new ones. */
   clear(): void
-  /** Call this when the user taps a row: the next write may change it. */
+  /** Call this when the user taps a row. The next write may change it, so the next refresh loads it first. */
   expectChange(row: Row): void
-  /** Whether a row can be used. After a write that may have changed it, it has to be loaded again first. */
+  /**
+   * Whether a row is up to date. A row that a write may have changed is 'loading' or 'failed' until it has been loaded
+   * again.
+   */
   stateOf(row: Row): 'loaded' | 'loading' | 'failed'
 }
 
@@ -83,7 +86,7 @@ interface LoadedPage<Row> extends Page<Row> {
   requestNumber: number
   /** Not loaded again since the last refresh. */
   isStale?: boolean
-  /** Other pages have changed since this one was loaded: where they meet, rows may be missing or appear twice. */
+  /** Other pages have changed since this one was loaded. Where they meet, rows may be missing or appear twice. */
   isMisaligned?: boolean
 }
 
@@ -106,19 +109,20 @@ export function usePagedList<Row>(
 ): PagedList<Row> {
   // Stored by page, so that a refresh and the next page can load at the same time.
   const pages = ref([]) as Ref<LoadedPage<Row>[]>
-  /** From the newest answer. */
+  /** The number of rows on all pages, from the newest answer. */
   const total = ref<number>()
-  const nextPage = ref<'idle' | 'loading' | 'failed'>('idle')
+  const nextPageState = ref<'idle' | 'loading' | 'failed'>('idle')
   const failure = shallowRef<unknown>()
   const loads = createRequestTicket()
   const refreshes = createRequestTicket()
-  let requests = 0
+  let requestCount = 0
 
-  /** Rows without a key are identified by their object. */
+  /** A row's key. For rows without one, the row itself. */
   const identify = (row: Row) => keyOf(row)?.toString() ?? row
   const keysOf = ({ rows }: Page<Row>) => rows.map(identify).join()
 
-  // Rows move from page to page when others are added or removed. Each is shown once, as the newest answer has it.
+  // Rows move from page to page when others are added or removed. So a row may be on two loaded pages: only the newer
+  // one counts.
   const newestByKey = computed(() => {
     const newest = new Map<unknown, { row: Row; index: number; requestNumber: number }>()
     for (const [index, { rows: received, requestNumber }] of pages.value.entries()) {
@@ -134,7 +138,7 @@ export function usePagedList<Row>(
   const rows = computed(() => Array.from(newestByKey.value.values(), ({ row }) => row))
 
   const state = computed(() => {
-    if (nextPage.value !== 'idle') return nextPage.value
+    if (nextPageState.value !== 'idle') return nextPageState.value
     if (!pages.value.length) return 'loading'
     return isComplete() ? 'end' : 'more'
   })
@@ -152,7 +156,7 @@ export function usePagedList<Row>(
   async function fetch(page: number, isCurrent: () => boolean): Promise<LoadedPage<Row>> {
     let requestNumber = 0
     const send = () => {
-      requestNumber = ++requests
+      requestNumber = ++requestCount
       return fetchPage({ page, pageSize: toValue(pageSize) })
     }
     const isHere = markTopPage()
@@ -175,32 +179,32 @@ export function usePagedList<Row>(
     dropAnswers()
     pages.value = []
     total.value = undefined
-    nextPage.value = 'idle'
+    nextPageState.value = 'idle'
     isRefreshing.value = false
   }
 
-  /** The request for the first page, and `writeCount()` when it was sent. */
-  let first = { writes: NaN, load: Promise.resolve() }
+  /** The newest load of the first page, and `writeCount()` when it began. */
+  let firstLoad = { writes: NaN, done: Promise.resolve() }
 
   function reload() {
     clear()
-    first = { writes: writeCount(), load: loadMore() }
-    return first.load
+    firstLoad = { writes: writeCount(), done: loadMore() }
+    return firstLoad.done
   }
 
   async function loadMore() {
-    if (nextPage.value === 'loading' || state.value === 'end') return
+    if (nextPageState.value === 'loading' || state.value === 'end') return
     const ticket = loads.begin()
-    nextPage.value = 'loading'
+    nextPageState.value = 'loading'
     try {
       const page = await fetch(pages.value.length + 1, () => loads.isCurrent(ticket))
       if (!loads.isCurrent(ticket)) return
       setPage(pages.value.length, page)
-      nextPage.value = 'idle'
+      nextPageState.value = 'idle'
     } catch (error) {
       console.warn('[paged-list] 加载失败：', error)
       if (!loads.isCurrent(ticket)) return
-      nextPage.value = 'failed'
+      nextPageState.value = 'failed'
       failure.value = error
     }
   }
@@ -211,10 +215,10 @@ export function usePagedList<Row>(
   let visibleRows: () => readonly Row[] = () => rows.value
 
   /**
-   * The keys of rows that a write may have changed, each with the number of the last request before it. What that
-   * request or an earlier one has loaded of the row is outdated.
+   * Rows that a write may have changed: their keys, each with the number of the newest request at that time. Data from
+   * that request or an earlier one is outdated.
    */
-  const changed = reactive(new Map<unknown, number>())
+  const changedRows = reactive(new Map<unknown, number>())
   let expectedChange: { key: unknown; writes: number } | undefined
 
   function expectChange(row: Row) {
@@ -223,7 +227,7 @@ export function usePagedList<Row>(
 
   function isOutdated(row: Row) {
     const key = identify(row)
-    return newestByKey.value.get(key)!.requestNumber <= (changed.get(key) ?? 0)
+    return newestByKey.value.get(key)!.requestNumber <= (changedRows.get(key) ?? 0)
   }
 
   function stateOf(row: Row) {
@@ -233,17 +237,17 @@ export function usePagedList<Row>(
 
   async function refresh(all = false) {
     if (!pages.value.length) {
-      const isComing = nextPage.value === 'loading' && first.writes === writeCount()
+      const isComing = nextPageState.value === 'loading' && firstLoad.writes === writeCount()
       if (!isComing || all) return reload()
-      await first.load
-      const isLost = !pages.value.length && nextPage.value === 'failed'
-      return isLost ? reload() : undefined
+      await firstLoad.done
+      const hasFailed = !pages.value.length && nextPageState.value === 'failed'
+      return hasFailed ? reload() : undefined
     }
     const ticket = refreshes.begin()
     isRefreshing.value = true
     for (const page of pages.value) page.isStale = true
     if (expectedChange && expectedChange.writes < writeCount()) {
-      changed.set(expectedChange.key, requests)
+      changedRows.set(expectedChange.key, requestCount)
       expectedChange = undefined
     }
     if (rows.value.some(isOutdated)) await untilWritesSettled()
@@ -284,18 +288,18 @@ export function usePagedList<Row>(
         changedPages.clear()
       }
       await Promise.all(next.slice(0, PARALLEL_REQUESTS).map(refreshPage))
-      await nextTick() // other rows may be on screen by then
+      await nextTick() // renders the new rows, which may bring other pages onto the screen
     }
   }
 
   /** The indexes of the pages to load again now, most urgent first. */
   function stalePagesToFetch(all: boolean): number[] {
-    const pageOf = (row: Row) => newestByKey.value.get(identify(row))?.index ?? 0 // 0 if it has just been removed
+    const pageOf = (row: Row) => newestByKey.value.get(identify(row))?.index ?? 0 // 0: the row has just been removed
     const near = visibleRows().map(pageOf)
     const wanted = [
       ...rows.value.filter(isOutdated).map(pageOf),
       ...near,
-      pages.value.findIndex((page) => !page.rows.length), // an empty last page has no row on screen
+      pages.value.findIndex((page) => !page.rows.length), // an empty last page has no row that could be on screen
       ...near.flatMap((index) => [index + 1, index - 1]).filter((index) => pages.value[index]?.isMisaligned),
       ...(all ? pages.value.keys() : []),
     ]

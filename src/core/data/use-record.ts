@@ -13,13 +13,13 @@ export interface LoadedRecord<T, Preview = never> {
   readonly lastValue: T | null
   /** What is known before the record has loaded, such as the tapped row. null after the first answer. */
   readonly preview: Preview | null
-  /** If it has loaded and `value` is null, the back end has no such record. */
+  /** If this is 'loaded' and `value` is null, the back end has no such record. */
   readonly state: 'loading' | 'failed' | 'loaded'
   /** The back end refused to show the record. */
   readonly isRefused: boolean
   /**
-   * The back end's error message after a failure; '' if it could not be reached. Show it on the page: calling this
-   * suppresses the toast.
+   * The back end's error message after a failure; '' if none came. Show it on the page: calling this suppresses the
+   * toast.
    */
   errorText(): string
   load(): Promise<void>
@@ -76,10 +76,10 @@ export function useRecord<T, Preview = never>(
 }
 
 /**
- * A `useRecord` that loads again each time the user comes back to the page: others may have changed the record.
+ * A `useRecord` that loads again each time the user comes back to the page, because others may have changed the record.
  *
- * If the first load is still running then, it goes on, unless something was written meanwhile. If it fails, it is tried
- * once more: phones cut the connections of apps in the background.
+ * If the first load is still running at that moment, it continues, unless something was written meanwhile. If it then
+ * fails, it is tried once more: phones cut the connections of apps in the background.
  */
 export function usePageRecord<T, Preview = never>(
   fetchRecord: () => Promise<T | null>,
@@ -101,8 +101,8 @@ export function usePageRecord<T, Preview = never>(
 }
 
 /**
- * For records that contain something about the user: calls `load` when the user or the company has changed. A covered
- * page does nothing: its record loads again when the user comes back.
+ * For records that contain something about the user: calls `load` when the user or the company has changed. On a
+ * covered page it does nothing, since the record loads again when the user comes back.
  */
 export function onNewSession(load: () => unknown): void {
   const isHere = markTopPage()

@@ -11,16 +11,16 @@ export function useSubmittedSearch() {
     if (!text.trim()) word.value = ''
   })
 
-  /** Searches for the typed text. The list reloads when `word` changes; for the same word it is refreshed here. */
+  /** Searches for the typed text. The list reloads by itself if `word` changes; otherwise it is refreshed here. */
   function search(list: { refresh(): unknown }) {
     const text = typed.value.trim()
     if (text === word.value) void list.refresh()
     else word.value = text
   }
 
-  /** Makes a change of these filters search for the typed text, too. */
+  /** When one of these filters changes, the typed text is searched for as well, even without the search key. */
   function searchWith(filters: () => unknown) {
-    watch(filters, () => (word.value = typed.value.trim()), { flush: 'sync' }) // before the list reloads
+    watch(filters, () => (word.value = typed.value.trim()), { flush: 'sync' }) // sync: before the list reloads
   }
 
   return { typed, word, search, searchWith }

@@ -1,6 +1,6 @@
 /**
- * For a record that is no longer chosen: returns the fields that it had filled in, but emptied. Fields that the user
- * has changed since are left out.
+ * For a form whose fields were filled in from a record that is no longer chosen. Returns these fields with empty
+ * values, but leaves out those that the user has changed since. `autofilled` are the values that came from the record.
  */
 export function clearAutofilled<Form extends object>(form: Form, autofilled: Partial<Form>): Partial<Form> {
   const untouched = Object.entries(autofilled).filter(([field, value]) => form[field as keyof Form] === value)

@@ -1,7 +1,8 @@
 import { inject, type InjectionKey, onScopeDispose, provide } from 'vue'
 
 /**
- * Returns false, and shows why, while the control's value can't be sent: an upload has failed, or it is still loading.
+ * Returns false while the control's value can't be sent, for instance because an upload is running or has failed. The
+ * user then sees why.
  */
 type IsReady = () => boolean
 

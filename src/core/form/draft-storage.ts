@@ -6,7 +6,7 @@ export type FormDraft = StoredValues['formDrafts'][number]
 
 const DRAFT_LIFE_MS = 24 * 3_600_000
 
-/** Grows with each sign-out. Forms that were open at that moment no longer store anything. */
+/** The number of sign-outs since the app started. Forms that were open at a sign-out no longer store anything. */
 export let signOuts = 0
 
 /** For signing out: removes the user's drafts. */

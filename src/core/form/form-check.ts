@@ -5,8 +5,9 @@ import { toast } from '@/core/ui/feedback'
 type FieldOf<Form> = keyof Form & string
 
 /**
- * Checks a form and shows its first error as a toast. `errors` also holds it, for the field's row, until the field is
- * changed or another field makes it valid. `openField` opens the step or section that contains the row.
+ * Checks a form and shows its first error as a toast. `errors` holds this error, too, for the field's row. It is
+ * removed when the field is changed, or when another field makes it valid. `openField` opens the step or section that
+ * contains the row.
  */
 export function useFormCheck<Form extends object>(
   form: Form,
@@ -29,7 +30,8 @@ export function useFormCheck<Form extends object>(
     if (ok) return true
     toast(message)
     openField?.(field)
-    // On the next tick: by then the row is rendered, and an error that was there before shows up again.
+    // Waits until the row is rendered. The error is gone for that moment, so that the row scrolls into view again even
+    // if it had shown the same error before.
     void nextTick(() => (firstError.value = { field, value: valueOf(field) }))
     return false
   }

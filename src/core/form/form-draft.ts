@@ -30,7 +30,10 @@ export function openFormDraft(fieldNames: readonly string[]) {
   const depth = pageStack().length
   const openedAfter = signOuts
 
-  /** Drafts without a company match, too: their user did not have one yet. */
+  /**
+   * Whether the draft is for this form, user and company. A draft without a company is from before the user had one,
+   * and fits any.
+   */
   const isSame = (draft: FormDraft) =>
     draft.user === user && [company, ''].includes(draft.company) && draft.form === form
   const isOwn = (draft: FormDraft) => isSame(draft) && draft.depth === depth

@@ -12,7 +12,7 @@ describe('an edit of a record that others change, too', () => {
       hasConflict: false,
     },
     { typed: { price: '0.60' }, now: { price: '0.90' }, merged: { price: '0.90' }, hasConflict: true },
-    // the record has the typed value already, perhaps by a lost attempt
+    // the record has the typed value already, perhaps from a lost attempt
     { typed: { price: '0.60' }, now: { price: '0.60' }, merged: { price: '0.60' }, hasConflict: false },
     { typed: { price: '0.60' }, now: { price: '0.6' }, merged: { price: '0.60' }, hasConflict: false },
     { typed: { units: [2] }, now: { units: [1, 3] }, merged: { units: [1, 3] }, hasConflict: true },

@@ -2,10 +2,11 @@ import { computed, reactive, shallowReactive } from 'vue'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
 import { trimNumberText } from '@/core/format/numbers'
 
-/** The values of a form that are stored on the phone. */
+/** The part of a form's draft that holds its fields. */
 export interface StoredFields {
+  /** The values that the user has changed, and those of `storeWithDraft`. */
   typed: object
-  /** The loaded values of these fields, and of all fields with a unit. */
+  /** What was loaded in the same fields, and in all fields with a unit. */
   before: object
   /** Secret fields that were filled in. They are not stored, so the user has to type them again. */
   missing: string[]
@@ -19,7 +20,7 @@ interface FieldOptions<Form> {
   fieldUnits?: FieldUnits<Form>
 }
 
-/** The unit of each amount, by field: 斤, or 元/斤 for a price. Amounts in different units are never mixed up. */
+/** Returns the unit of each amount, by field: 斤, or 元/斤 for a price. Amounts in different units are never mixed up. */
 export type FieldUnits<Form> = { readonly [F in keyof Form]?: (form: Form) => string }
 
 /** The fields of a form. Tracks which of them the user has changed; all others follow what is loaded. */
@@ -31,7 +32,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   const form = reactive(deepClone(initialValues)) as Form
   const fields = Object.keys(form) as Field[]
 
-  /** The values as the back end has them. */
+  /** The values as they were last loaded or sent. Fields that differ from these count as changed. */
   const baseline = deepClone(initialValues)
   /** Restored fields. They count as changed even if they look untouched, such as one that the user had emptied. */
   const restoredFields = new Set<Field>()
@@ -43,10 +44,13 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     !deepEqual(form[field], baseline[field]) ||
     unitOf(field, form) !== unitOf(field, baseline)
   const [nameField] = linkedFields
-  /** Once the user has typed another name, all linked fields count as typed: they belong to that name. */
+  /**
+   * Whether to treat a field as typed by the user. Once they have changed the name, this includes all linked fields,
+   * since these belong to that name.
+   */
   const isTyped = (field: Field) => isChanged(field) || (linkedFields.includes(field) && isChanged(nameField!))
 
-  /** Sets values that are loaded later. Fields that the user has changed stay as they are. */
+  /** Fills in values that were loaded after the form had opened. Fields that the user has changed stay as they are. */
   function fillUntouched(values: Partial<Form>) {
     const untouched = (Object.keys(values) as Field[]).filter((field) => !isChanged(field))
     const copy = deepClone(values)
@@ -73,6 +77,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
 
   // ---- conflicts: others have changed the same fields as the user
 
+  /** Messages by field, each with the field's value at that time. */
   const notes = shallowReactive(new Map<Field, { text: string; value: unknown }>())
 
   /** Messages to show at the fields. Each is removed when its field is changed. */
@@ -108,15 +113,16 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     const unitsFirst = conflicts.sort((a, b) => Number(a in fieldUnits) - Number(b in fieldUnits))
     for (const field of unitsFirst) {
       const unit = unitOf(field, now)
+      // If the user has chosen another unit, the typed amount stays, and a message shows the record's amount.
       if (unitOf(field, form) === unit) showConflict(field, typed, now)
-      else notes.set(field, { text: `现有 ${now[field]}${unit}`, value: form[field] }) // the user chose this unit
+      else notes.set(field, { text: `现有 ${now[field]}${unit}`, value: form[field] })
     }
     return !conflicts.length
   }
 
   /**
-   * For a form that creates something, when the unit that it uses is no longer offered. Sets another unit with amounts
-   * of its own. Amounts that were typed for the old unit are cleared, with a message that quotes them.
+   * For forms that create something, when the unit that they use is no longer offered. `values` are the new unit and
+   * the amounts that go with it. Amounts that were typed for the old unit are cleared, with a message that quotes them.
    */
   function replaceUnit(values: Partial<Form>) {
     const typed = deepClone(form)
@@ -149,12 +155,12 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
 
   /**
    * Restores stored values, and returns whether there were any. `isEdit`: the form started with a record, which may
-   * have changed since.
+   * have changed since. `sent`: see `mergeLatest`.
    */
   function restore({ typed, before, missing }: StoredFields, isEdit: boolean, sent?: object): boolean {
     const loaded = deepClone(baseline)
     Object.assign(form, typed)
-    // A restored unit brings its own amounts back: those of the record may be for another unit by now.
+    // A restored unit brings its own amounts back: the record's amounts may be in another unit by now.
     const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
     const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
     Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))
@@ -183,7 +189,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 }
 
-/** Ignores trailing zeros: a user who types 0.60 finds 0.6 in the record. */
+/** Compares two values without trailing zeros: what the user has typed as 0.60 comes back as 0.6. */
 function isEqual(a: unknown, b: unknown): boolean {
   const plain = (value: unknown) =>
     JSON.stringify(value, (_, part) => (typeof part === 'string' ? trimNumberText(part) : part))

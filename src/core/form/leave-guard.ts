@@ -45,12 +45,12 @@ async function confirmLeave(forms: readonly OpenForm[]): Promise<boolean> {
 }
 
 /**
- * The question to ask before the user switches to another company. Unsent values stay stored for the current one.
- * Undefined if there are none.
+ * The question to ask before the user switches to another company, if a form has unsent values. These stay stored for
+ * the current company.
  */
 export function askBeforeSwitch(): DialogOptions | undefined {
-  const isWriting = pageStack().some((page) => formsOfPages.get(page)?.some(isUnsent))
-  if (!isWriting) return undefined
+  const hasUnsentForm = pageStack().some((page) => formsOfPages.get(page)?.some(isUnsent))
+  if (!hasUnsentForm) return undefined
   return {
     title: '切换企业？',
     content: '有内容填了还没有提交，只为当前企业保留一天，切回后可继续填写。',

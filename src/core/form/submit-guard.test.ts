@@ -9,7 +9,7 @@ vi.mock('@/platform/pages', () => ({ pageStack: () => [], push: vi.fn() }))
 const LOST = { errMsg: 'request:fail' }
 const REFUSED = { code: 0, msg: '请核对后再提交' }
 
-/** Fails as a write does in the request client, which notes the result in the errand. */
+/** Sends a write that fails, and records the result in the errand, as the request client does. */
 async function failing(errand: Errand, failure: object): Promise<never> {
   const write = beginWrite(errand, 'POST order', {})
   if (failure === REFUSED) write.fail()
@@ -63,7 +63,7 @@ it('still warns about a lost answer after the user has gone to check, and offers
   const second = (await errandFor({ weight: '240' }))!
   expect(second).not.toBe(errand)
   await send(second, { weight: '240' }, () => failing(second, LOST)).catch(() => {})
-  await errandFor({ weight: '260' }) // the user has not checked for the second one
+  await errandFor({ weight: '260' }) // the user has not checked yet whether the second one arrived
   const offered = vi.mocked(actionSheet).mock.calls.map(([{ items }]) => items[1])
   expect(offered).toEqual(['这是另一份，提交', '没有找到，重新提交', '这是另一份，提交'])
 })

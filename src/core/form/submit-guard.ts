@@ -16,7 +16,7 @@ export interface Attempt {
 export interface SubmitGuardOptions {
   /**
    * Where the user can check whether a submission arrived, such as `['我的订单', '/pages-trade/order/list']`. Without a
-   * page: on the current one. null: nowhere.
+   * page: on the current one. null: there is no such place.
    */
   whereToCheck?: readonly [name: string, page?: PageUrl] | null
   /**
@@ -70,11 +70,14 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
     unconfirmed && (unconfirmed.words || unconfirmed.hasLooked) && mayHaveArrived(unconfirmed.errand) ? doubt : ''
 
   return {
-    /** For a user who leaves the form or comes back: warns that the last submission may have arrived; '' if not. */
+    /**
+     * Warns that the last submission may have arrived; '' if there is no such doubt. Shown when the user leaves the
+     * form or comes back to it.
+     */
     unconfirmedText,
     errandFor,
     send,
-    /** `errandFor` and `send` in one, for attempts with `safeToRepeat`: these never ask the user anything. */
+    /** `errandFor` and `send` in one, for guards with `safeToRepeat`, which never ask the user anything. */
     async sendOnce<T>(values: object, deliver: (errand: Errand) => Promise<T>): Promise<T> {
       const errand = (await errandFor(values))!
       return send(errand, values, () => deliver(errand))
@@ -92,8 +95,8 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
       (unconfirmed = unconfirmed && mayHaveArrived(unconfirmed.errand) ? { errand: unconfirmed.errand } : undefined),
     forget: () => (unconfirmed = undefined),
     /**
-     * The user says that a restored form is the same submission as before. Its current values then count as those that
-     * were sent, since some may have been loaded again.
+     * Call this when the user says that a restored form is the same submission as before. Its current values then count
+     * as those that were sent: some may have been loaded again and differ.
      */
     acceptAsSame(values: object): void {
       if (!unconfirmed?.words) return

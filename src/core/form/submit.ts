@@ -37,8 +37,8 @@ export function useSubmitting(): Ref<boolean> {
 }
 
 /**
- * After a success: waits until the message can be read, then runs `move`, unless the user has already left. Await it
- * inside `withSubmit` to keep the form locked until its page is gone.
+ * After a success: waits until the message can be read, then runs `move`, unless the user has already left. Await this
+ * inside `withSubmit`, so that the form stays locked until its page is gone.
  */
 export async function leaveAfter(ms: number, move: () => unknown): Promise<void> {
   const isHere = markTopPage()

@@ -27,7 +27,8 @@ export function useEntryForm<Form extends object, Answer>(options: EntryFormOpti
     ...formOptions,
     whereToCheck: ['下方列表'],
     async send(form, errand) {
-      const answer = await refreshOnFailure(options.send(form, errand), list.refresh) // it may have been saved
+      // After a lost answer, the list shows whether the entry was saved.
+      const answer = await refreshOnFailure(options.send(form, errand), list.refresh)
       void list.refresh()
       return answer
     },

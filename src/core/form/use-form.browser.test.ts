@@ -76,7 +76,7 @@ const OrderForm = defineComponent(() => {
   ]
 })
 
-/** If not, the page shows a notice in place of the form. */
+/** If this is false, the page shows a notice in place of the form. */
 const isOnSale = ref(true)
 const OrderPage = defineComponent(() => () => (isOnSale.value ? h(OrderForm) : '商品已下架'))
 
@@ -150,10 +150,10 @@ async function loseAnswer() {
   await expectText(NO_CONNECTION)
 }
 
-/** The form saves each order as an address. */
+/** The test form saves each order as an address, so the addresses are counted. */
 const countOrders = async () => (await addressList({})).length
 let ordersBefore = 0
-const made = async () => (await countOrders()) - ordersBefore
+const newOrders = async () => (await countOrders()) - ordersBefore
 
 it('sends the same values once, and asks before it sends others after a lost answer', async () => {
   await fillIn()
@@ -163,12 +163,12 @@ it('sends the same values once, and asks before it sends others after a lost ans
   await expectText(LOST)
   await expect.element(button('下单')).toHaveAttribute('aria-busy', 'false') // nothing is sent while the question is open
   await tap('取消')
-  expect(await made()).toBe(1)
+  expect(await newOrders()).toBe(1)
 
   await field('地点').fill('')
   await tap('下单')
   await expectText(RECEIVED)
-  expect(await made()).toBe(1)
+  expect(await newOrders()).toBe(1)
 })
 
 it('creates a second order if the user confirms it', async () => {
@@ -178,7 +178,7 @@ it('creates a second order if the user confirms it', async () => {
   await tap('下单')
   await tap('这是另一份，提交')
   await expectText('已下单')
-  expect(await made()).toBe(2)
+  expect(await newOrders()).toBe(2)
 })
 
 it('warns about a lost answer on leaving, and asks again in the next form', async () => {
@@ -191,7 +191,7 @@ it('warns about a lost answer on leaving, and asks again in the next form', asyn
 
   await push(FORM)
   await expect.element(field('备注')).toHaveValue('')
-  history.back() // without a question: nothing was typed
+  history.back() // leaves without a question, because nothing was typed
   await expect.poll(currentPagePath).toBe('/pages/index/index')
 
   await push(FORM)
@@ -203,11 +203,11 @@ it('warns about a lost answer on leaving, and asks again in the next form', asyn
   await tap('下单')
   await tap('没有找到，重新提交')
   await expectText('已下单')
-  expect(await made()).toBe(2)
+  expect(await newOrders()).toBe(2)
 })
 
 const INTERRUPTIONS = [
-  { name: 'a reload', happen: () => relaunch(FORM) }, // only what is stored on the phone is left
+  { name: 'a reload', happen: () => relaunch(FORM) }, // only what is stored on the phone survives
   {
     name: 'the end of the session',
     async happen() {
@@ -256,7 +256,7 @@ it.each([
     if (!remark) await fillIn()
     await tap('下单')
     await expectText(message)
-    expect(await made()).toBe(orders)
+    expect(await newOrders()).toBe(orders)
   },
 )
 
@@ -281,10 +281,10 @@ it('asks about a lost answer even if the app was killed while sending', async ()
   await fillIn()
   demo.once(PATH, lateAnswer().answer)
   await tap('下单')
-  await expect.poll(made).toBe(1)
+  await expect.poll(newOrders).toBe(1)
   const drafts = localStorage.getItem('formDrafts')!
   await relaunch('/pages/index/index')
-  localStorage.setItem('formDrafts', drafts) // as a killed app would have left it
+  localStorage.setItem('formDrafts', drafts) // as a killed app would have left them
   await push(FORM)
   await expectText(LOST)
 })
@@ -380,7 +380,7 @@ it('creates no second order if a step after the answer fails', async () => {
     await tap('下单')
     await expectText(message)
   }
-  expect(await made()).toBe(1)
+  expect(await newOrders()).toBe(1)
 })
 
 it('keeps the user on the page until an edit is saved', async () => {

@@ -68,13 +68,14 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
 }
 
 /**
- * Makes each form say what to do after a lost answer. Either the user can check whether it arrived (`whereToCheck`), or
- * sending it again does no harm (`safeToRepeat`, and all edits with `fetchLatest`). `whereToCheck` comes last, since
- * most forms need it: if a form has none of the three, the compiler asks for the last one.
+ * Makes each form say what to do after a lost answer. Either the user can check whether the submission arrived
+ * (`whereToCheck`), or sending it again does no harm (`safeToRepeat`, and all edits with `fetchLatest`). `whereToCheck`
+ * comes last, since most forms need it: if a form has none of the three, the compiler asks for the last one.
  */
 export type RepeatOptions =
   { fetchLatest: () => Promise<unknown> } | { safeToRepeat: true } | Required<Pick<SubmitGuardOptions, 'whereToCheck'>>
 
+/** Fields that hold a unit, such as `unitId` and `priceUnitId`. */
 type UnitField = 'unit' | 'units' | `${string}nitId` | `${string}Unit`
 
 /** Makes `fieldUnits` required for forms with a unit field, such as `unitId`. Pass `{}` if no amount depends on it. */
@@ -88,9 +89,9 @@ const READING_MS = 700
 const TYPING_PAUSE_MS = 1000
 
 /**
- * What all forms have in common:
- * - They are checked before they are sent, and show the first error at its field.
- * - They are sent once, even if the user submits again after a lost answer.
+ * The base of all forms:
+ * - Values are checked before they are sent. The first error is shown at its field.
+ * - Nothing is submitted twice by mistake, even after a lost answer.
  * - Typed values stay after a failure. They are stored on the phone, and restored after a reload or a new sign-in.
  * - Nobody leaves with unsent changes by mistake.
  */
@@ -106,9 +107,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   fillUntouched(dayValues)
   // A form that was opened yesterday, and that nobody has begun to fill in, moves on to today.
   onPageReturn(() => {
-    // True if the user has picked another day, perhaps for the last entry.
-    const isChosen = !deepEqual({ ...form, ...dayValues }, form)
-    if (!isChosen && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((dayValues = todayFields()))
+    // A day that was picked for the last entry stays, too, although `isDirty` no longer counts it as a change.
+    const isDayPicked = !deepEqual({ ...form, ...dayValues }, form)
+    if (!isDayPicked && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((dayValues = todayFields()))
   })
 
   const { errors: checkErrors, check } = useFormCheck(form, rules, openField)
@@ -120,7 +121,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const draft = openFormDraft([draftKey, ...Object.keys(form)])
   const storedDraft = draft.read()
   const submitGuard = createSubmitGuard({ ...options, safeToRepeat }, storedDraft?.attempt)
-  // `safeToRepeat` serves as `isEdit`: such forms start with the values of a record, or empty.
+  // Forms with `safeToRepeat` are restored like edits. Most of them start with the values of a record, which may have
+  // changed since. For those that start empty, it makes no difference.
   const isRestored = Boolean(
     storedDraft?.fields && fields.restore(storedDraft.fields, safeToRepeat, submitGuard.unconfirmedValues()),
   )
@@ -154,7 +156,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const page = usePage()
   const isSameSession = markSession()
   // The page may replace the form with a notice, for instance when the product is sold out. If the last submission may
-  // have arrived, the user still has to know.
+  // have arrived, the user still has to know that.
   onScopeDispose(() => {
     const content = safeToRepeat ? '' : submitGuard.unconfirmedText()
     if (!content || !pageStack().includes(page) || !isSameSession()) return
@@ -168,7 +170,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     storeDraft()
   }
 
-  // Shows the user once that earlier values were restored, and offers to start over.
+  // Shows once that earlier values were restored, and offers to start over. After a lost answer, asks instead whether
+  // this is still the same submission.
   let isRestoreAnnounced = !isRestored
   onPageShow(async () => {
     if (isRestoreAnnounced) return
@@ -185,7 +188,10 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   // ---- sending
 
   const sending = ref(false)
-  /** True from the tap to the answer. Until then the user can't leave: the form might be sent after they gave it up. */
+  /**
+   * True from the tap to the answer. Until then the user can't leave: the form might still be sent after they have
+   * given it up.
+   */
   let isSubmitting = false
   let pendingNavigation: (() => unknown) | undefined
 
@@ -201,17 +207,17 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     sending.value = false // while the user answers questions
     // An edit that still differs from the record needs a new errand: for the old one, the back end would only repeat
     // its first answer. If nothing differs, the last attempt may have succeeded, and the old errand brings its answer.
-    const wanted =
+    const nextErrand =
       fetchLatest && fields.isDirty() ? createErrand({ sameValues: true }) : await submitGuard.errandFor(form)
-    if (!wanted || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
-    const errand = reactive(wanted)
+    if (!nextErrand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
+    const errand = reactive(nextErrand)
     sending.value = true
 
     const values = deepClone(form)
     let answer: Answer
     hideSnackbar()
-    // The app may be killed before the answer comes. So each write is stored when it goes out, which may be a while
-    // after `send` begins.
+    // The app may be killed before the answer comes. So the draft is stored as each write goes out, with its
+    // idempotency key. That may be a while after `send` begins.
     const unwatch = watch(() => Object.keys(errand.writes), storeDraft, { flush: 'sync', immediate: true })
     try {
       answer = await submitGuard.send(errand, values, () => send(form, errand))
@@ -226,7 +232,10 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     fields.markClean(values)
     if (isUnmounted) storeDraft()
     await untilAppShown()
-    /** Runs a step after the success. If it throws, the errand is kept: another submission creates nothing new. */
+    /**
+     * Runs a step that follows the success. If it throws, the errand is kept, so that submitting again creates nothing
+     * new.
+     */
     async function finish(step: () => unknown) {
       try {
         await step()
@@ -241,11 +250,11 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
       await finish(() =>
         toastOk(submitGuard.successTextFor(typeof success === 'string' ? success : success(form, answer))),
       )
-      // The form stays locked meanwhile, so that a late second tap does not send it again.
+      // Time to read the message. The form stays locked meanwhile, so that a late second tap does not send it again.
       await new Promise((resolve) => setTimeout(resolve, READING_MS))
     }
-    // The user has had time to read the message, so the draft can be removed. If the form was closed meanwhile, its
-    // draft is gone already, and the next form may have stored one.
+    // Removes the draft, now that the user has seen the message. If the form was closed meanwhile, its draft is gone
+    // already, and the next form may have stored one.
     if (!isUnmounted) storeDraft()
     if (isHere()) await runPendingNavigation()
   }
@@ -260,7 +269,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     return false
   }
 
-  /** Runs `leave`, but only once. If another page covered the form meanwhile, it runs when the user comes back. */
+  /** Runs `leave`, but only once. If another page covered the form meanwhile, `leave` runs when the user comes back. */
   async function runPendingNavigation() {
     const move = pendingNavigation
     pendingNavigation = undefined

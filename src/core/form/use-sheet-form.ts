@@ -40,7 +40,9 @@ export function useSheetForm<Form extends object, Answer>(
   emit: ((event: 'outdated') => void) & ((event: 'close') => void),
 ) {
   const show = ref(true)
-  /** An answer was lost. When the sheet closes, the page below has to show what became of the submission. */
+  /**
+   * True if an answer was lost. When the sheet closes, the page below then has to show what became of the submission.
+   */
   let wasLost = false
 
   const { confirmLeave, ...form } = useForm<Form, Answer>({

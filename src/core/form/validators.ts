@@ -43,7 +43,7 @@ export function isAmount(value: unknown): boolean {
   return /^\d+(\.\d{1,2})?$/.test(nonZeroText(value)) && Number(value) > 0
 }
 
-/** A test for texts of `min` to `max` characters. */
+/** Returns a test for texts of `min` to `max` characters. */
 export function lenBetween(min: number, max: number): (value: unknown) => boolean {
   return (value) => textOf(value).length >= min && textOf(value).length <= max
 }
@@ -54,19 +54,18 @@ export function isName(value: unknown): boolean {
 }
 
 export interface ValidationRule<Form, Value> {
+  /** Returns a truthy value if the field is valid. */
   test: (value: Value, form: Form) => unknown
   /** The message when the test fails. */
   msg?: string | ((form: Form, value: Value) => string)
-  /** The rule counts only while this is true. */
+  /** The rule only applies while this returns a truthy value. */
   when?: (form: Form) => unknown
 }
 
 export type ValidationRules<Form> = { [Field in keyof Form]?: readonly ValidationRule<Form, Form[Field]>[] }
 
 export type ValidationResult<Field = string> =
-  | { ok: true; message: ''; field: '' }
-  /** The field that failed. */
-  | { ok: false; message: string; field: Field }
+  { ok: true; message: ''; field: '' } | { ok: false; message: string; field: Field }
 
 /** Returns the first error, in the order of `rules`. `fields` limits the check to some of them. */
 export function validate<Form extends object>(

@@ -17,15 +17,18 @@ export function yearAfter(day: string): string {
   return dayText(new Date(date.getFullYear() + 1, date.getMonth(), date.getDate()))
 }
 
-/** For the last day of a period: tomorrow if it is over, otherwise unchanged. '' means no end, and stays. */
+/**
+ * For the last day of a period: returns tomorrow if `day` is over, otherwise `day` itself. '' means that the period has
+ * no end.
+ */
 export function tomorrowIfPast(day: string): string {
   return day && day < dayText() ? dayAfter(1) : day
 }
 
 /** The first and last day of a month. 0 is the current month, -1 the one before. */
 export function daysOfMonth(month = 0, from = new Date()): [first: string, last: string] {
-  const [year, present] = [from.getFullYear(), from.getMonth()]
-  return [dayText(new Date(year, present + month, 1)), dayText(new Date(year, present + month + 1, 0))]
+  const [year, thisMonth] = [from.getFullYear(), from.getMonth()]
+  return [dayText(new Date(year, thisMonth + month, 1)), dayText(new Date(year, thisMonth + month + 1, 0))]
 }
 
 /** "2026-03" → 2026年3月 */

@@ -3,7 +3,7 @@ import * as format from './numbers'
 
 describe('texts of numbers', () => {
   it.each([
-    // the results for undefined, null, '', a blank and a word; then for some numbers
+    // the texts for undefined, null, '', ' ' and 面议; then for some numbers
     [
       'formatAmount',
       ['', '', '', '0.00', '面议'],

@@ -1,5 +1,6 @@
-// There are two kinds of rounding, on purpose. Full amounts use `toFixed`: 2.675 becomes 2.67, since the phone stores
-// it as slightly less. Short amounts are rounded to whole hundredths: 2.675 becomes 2.68.
+// Numbers are rounded in two ways, on purpose. Those with a fixed number of decimals use `toFixed`: 2.675 becomes 2.67,
+// since the phone stores it as slightly less. Those without trailing zeros are rounded to whole hundredths: 2.675
+// becomes 2.68.
 
 /** An amount, price or weight as the back end sends it. It may also be a word such as "面议" (to be agreed). */
 export type Numeric = number | string | null | undefined
@@ -103,7 +104,7 @@ export function formatBadgeCount(count: Numeric): string {
   return number > 99 ? '99+' : String(number)
 }
 
-// ---- changes in percent. Their sign, arrow and colour go by the rounded number on screen: +0.04 counts as 0.
+// ---- changes in percent. Sign, arrow and colour depend on the rounded number: 0.04 counts as 0.
 
 /** 1.24 → +1.2% */
 export function formatChangePercent(change: Numeric): string {
@@ -114,7 +115,7 @@ export function changeSign(change: Numeric): number {
   return Math.sign(Number(fixed(toNumberOrNull(change) ?? 0, 1)))
 }
 
-/** The CSS class that colours an element with the class `change`. */
+/** The CSS class for the colour of a change. The element also needs the class `change`. */
 export function changeTone(change: Numeric): string {
   return bySign(change, 'up', 'flat', 'down')
 }

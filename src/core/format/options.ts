@@ -6,7 +6,7 @@ export interface Option<V = string | number> {
   description?: string
 }
 
-/** Texts by code. Records may contain codes that are missing here. */
+/** Texts by code of the back end. Records may contain codes that are missing here. */
 export type TextByCode = Readonly<Record<string, string>>
 
 /** The label of a value; '' if it has none. The number 1 and the text "1" are different values. */

@@ -2,7 +2,7 @@
 
 /** The parsed URL if it starts with http(s), otherwise null. */
 export function parseWebUrl(text: string): URL | null {
-  const address = parse(text)
+  const address = parseUrl(text)
   return address && /^https?:$/.test(address.protocol) ? address : null
 }
 
@@ -11,11 +11,11 @@ export function parseWebUrl(text: string): URL | null {
  * `data:`) are allowed, too.
  */
 export function safeImageUrl(text: string | null | undefined): string {
-  const protocol = text && parse(text, 'https://app')?.protocol
+  const protocol = text && parseUrl(text, 'https://app')?.protocol
   return protocol && /^(https?|blob|data):$/.test(protocol) ? text : ''
 }
 
-function parse(text: string, base?: string): URL | null {
+function parseUrl(text: string, base?: string): URL | null {
   try {
     return new URL(text, base)
   } catch {

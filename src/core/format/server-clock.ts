@@ -1,11 +1,12 @@
 // Auctions start and end by the back end's clock, and many phones show a wrong time.
 
+/** The back end's time minus the phone's, in ms. */
 let offset = 0
 
 /**
- * Sets the clock by the `serverTime` of an answer, in ms. `sentAt` is when the request was sent, by the phone's clock.
- * The back end wrote its time at some moment between then and now. If the clock already agrees with that, it stays as
- * it is: a slow answer would make it less exact.
+ * Sets the clock by the `serverTime` of an answer, in ms. `sentAt` is the time of the request, by the phone's clock.
+ * The back end has written its time at some moment between then and now. If the clock already agrees with that, it is
+ * not changed: a slow answer would only make it less exact.
  */
 export function syncServerClock(serverTime: number | string | null | undefined, sentAt = Date.now()): void {
   const time = Number(serverTime)
@@ -18,7 +19,10 @@ export function serverNow(): number {
   return Date.now() + offset
 }
 
-/** Parses a date-time of the back end as the phone's time, whatever time zone it names. NaN if there is none. */
+/**
+ * Parses a date-time of the back end, in ms. A time zone in the text is ignored: the phone's is used. NaN if there is
+ * no time.
+ */
 export function parseTimeMs(time: number | string | null | undefined): number {
   if (typeof time === 'number') return time
   const [text = ''] = (time ?? '').trim().replace('T', ' ').split(/[.Z+]/)

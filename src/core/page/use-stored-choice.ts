@@ -3,8 +3,8 @@ import { getStored, setStored } from '@/platform/storage'
 import type { StoredKey, StoredValues } from '@/stored-keys'
 
 /**
- * One of `values`, stored on the phone. Default: the first. For example, the last tab:
- * `reactive({ tab: useStoredChoice('…_tab', keys) })`.
+ * A choice among `values` that the phone remembers, such as the last tab. Default: the first value.
+ * `reactive({ tab: useStoredChoice('…_tab', keys) })`
  */
 export function useStoredChoice<K extends StoredKey, V extends StoredValues[K]>(key: K, values: readonly V[]): Ref<V> {
   const stored = getStored(key)

@@ -6,58 +6,65 @@ import { failure, type PlatformFailure } from '@/platform/failure'
  * of `api/` that write. It is plain data, so that it can be stored on the phone.
  */
 export interface Errand {
-  /** A random UUID. Some request bodies need a `requestId`, which is made of it. */
+  /** A random UUID. Some request bodies contain a `requestId`, which is made from it. */
   readonly id: string
   /** When it was created, in ms. */
   readonly begun: number
   /**
-   * How a repeated write is recognised:
-   * - true, for forms: by its address. It goes out with its first body again, even if a time or an uploaded picture in
-   *   it has changed.
+   * How a write is recognised when the errand is sent again:
+   * - true, for forms: by its address. The first body is sent again, even if a time or an uploaded picture in it has
+   *   changed.
    * - false: by its address and body.
    */
   readonly repeats: boolean
-  /** The writes that were sent and not refused, by method and address, and by body unless `repeats` is true. */
+  /**
+   * The writes that were sent and not refused, by method and address. If `repeats` is false, the body is part of the
+   * key.
+   */
   readonly writes: Record<string, ErrandWrite>
-  /** The state of the record when this was sent: see `createChangeCheck`. */
+  /** The record's facts when they were last checked, as JSON. Set by `createChangeCheck`. */
   about?: string
 }
 
 interface ErrandWrite {
+  /** The `Idempotency-Key`. */
   key: string
   /** When it first went out, in ms. */
   at: number
-  /** Sent again after a lost answer. */
+  /** The errand was sent again, because an answer was lost. */
   isRepeated?: boolean
-  /** Not stored on the phone if it may hold secrets. */
+  /** What was sent. Not stored on the phone if it may hold secrets. */
   body?: object
-  /** Set once the back end has answered. The write is then not sent again: its caller gets this answer. */
+  /** Set once the write has succeeded. If the errand is sent again, this answer is returned without a request. */
   answer?: { data: unknown }
 }
 
-/** How long we rely on the back end to recognise a key. */
+/** How long the back end recognises an idempotency key. */
 const KEY_LIFE_MS = 15 * 60_000
 
-/** `sameValues`: true for forms, which only use an errand again for the same values. See `Errand.repeats`. */
+/** Forms pass `sameValues: true`, because they only use an errand again for the same values. See `Errand.repeats`. */
 export function createErrand({ sameValues = false } = {}): Errand {
   return { id: makeId(), begun: Date.now(), repeats: sameValues, writes: {} }
 }
 
 /**
- * For the request client: returns the write to send, with its key and body. Call `succeed` or `fail` after the back end
- * has answered, and neither if the answer is lost.
+ * For the request client: returns the write to send, with its key and body. Call `succeed` or `fail` once the back end
+ * has answered. If the answer is lost, call neither.
  */
 export function beginWrite({ repeats, writes }: Errand, address: string, body: object) {
   const name = repeats ? address : address + JSON.stringify(body)
-  const unanswered = writes[name]
-  const write: ErrandWrite = unanswered ?? { key: `idem-${makeId()}`, at: Date.now(), body }
+  const former = writes[name]
+  const write: ErrandWrite = former ?? { key: `idem-${makeId()}`, at: Date.now(), body }
   writes[name] = write
-  write.isRepeated = Boolean(unanswered)
+  write.isRepeated = Boolean(former)
   return {
     ...write,
     succeed: (data: unknown) => (write.answer = { data }),
-    /** Keeps the key if an earlier attempt got no answer: that one may have succeeded, and have caused the refusal. */
-    fail: () => unanswered || delete writes[name],
+    /**
+     * Call this after a refusal. The next attempt then gets a new key, unless an earlier one got no answer: that one
+     * may have succeeded and caused the refusal.
+     */
+    fail: () => former || delete writes[name],
   }
 }
 
@@ -85,8 +92,8 @@ export function forgetWrites({ writes }: Errand): void {
 }
 
 /**
- * For an answer that doesn't say whether the write was done: treats it as lost, so that the next attempt sends the same
- * write again. Returns the error to throw.
+ * For an answer that doesn't say whether the write was done. Treats the answer as lost, so that the next attempt sends
+ * the same write again. Returns the error to throw.
  */
 export function asUnanswered({ writes }: Errand): PlatformFailure {
   for (const write of Object.values(writes)) delete write.answer

@@ -42,7 +42,7 @@ const AUDIT_PENDING_PATTERN = /审核中|待审核|尚未通过审核|未通过�
 const AUDIT_SUBJECT_PATTERN = /入驻|企业|商家|商户|资质|实名|营业执照|主体/
 
 interface RequestContext {
-  /** The session that the request was sent with. */
+  /** The session token that the request was sent with. */
   token: string
   /** Whether the user and the company are still the same. */
   isSameSession: () => boolean
@@ -52,7 +52,7 @@ interface RequestContext {
 
 const mutedErrors = new WeakSet<object>()
 
-/** Suppresses the toast for a failed load: the caller shows the error itself, or can do without the data. */
+/** Suppresses the toast of a failed read: the caller shows the error itself, or can do without the data. */
 export function muteErrorToast(failure: unknown): void {
   mutedErrors.add(Object(failure))
 }
@@ -66,22 +66,22 @@ export function checkEnvelope(envelope: ResponseEnvelope | null, context: Reques
 
   const soundsLikeReview = AUDIT_PENDING_PATTERN.test(msg) && AUDIT_SUBJECT_PATTERN.test(msg)
   if (isWrite && soundsLikeReview && context.isSameSession()) {
-    void guessReview(msg, showError)
+    void checkReview(msg, showError)
   } else if (UNAUTHORIZED_CODES.includes(code)) {
     handleUnauthorized(msg, context.token, showError)
   } else if (showError) {
     const showMessage = () => showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
     if (isWrite) showMessage()
-    else setTimeout(() => mutedErrors.has(envelope!) || showMessage()) // later, since the page may mute it
+    else setTimeout(() => mutedErrors.has(envelope!) || showMessage()) // delayed, so that the page can mute it first
   }
   return true
 }
 
 /**
- * Called after a message that sounds like a pending review. Other refusals use similar words, so the real status is
- * fetched before the user sees anything.
+ * Called when a write is refused with a message that sounds as if the onboarding were under review. Other refusals use
+ * similar words, so the real status is fetched before the user sees anything.
  */
-async function guessReview(msg: string, showError: boolean): Promise<void> {
+async function checkReview(msg: string, showError: boolean): Promise<void> {
   setOnboardingStatus(OnboardingStatus.PENDING)
   const isPending = await recheckOnboardingPending()
   if (!showError) return
@@ -89,7 +89,10 @@ async function guessReview(msg: string, showError: boolean): Promise<void> {
   else showErrorToast(msg)
 }
 
-/** Pages for users who are not signed in. A rejected session only shows a message here, and no login page. */
+/**
+ * Pages for users who are not signed in. If the back end rejects the session there, the user sees a message and stays
+ * on the page.
+ */
 const UNAUTHORIZED_QUIET_PAGES = [
   '/pages-user/account/reset-password',
   '/pages/register/index',
@@ -103,11 +106,11 @@ let unauthorizedHandling = false
  * The token of a session that ended without a message, because a request with `showError: false` was the first to fail.
  * The next failure shows the message.
  */
-let silentlyEnded = ''
+let silentlyEndedToken = ''
 
 function handleUnauthorized(msg: string, sentToken: string, showError: boolean): void {
   const token = readStoredToken()
-  const isOfThisSession = sentToken === token || (!token && sentToken === silentlyEnded)
+  const isOfThisSession = sentToken === token || (!token && sentToken === silentlyEndedToken)
   if (!isOfThisSession) return
 
   const page = currentPagePath()
@@ -117,13 +120,13 @@ function handleUnauthorized(msg: string, sentToken: string, showError: boolean):
   }
   if (unauthorizedHandling) return
 
-  hideLoading() // another request may hang, and the login page must not wait for it
+  hideLoading() // a request that hangs must not block the login page
   if (token) {
     clearSession()
     emit('fyw:auth:expired')
     clearOnboardingStatus()
   }
-  silentlyEnded = showError ? '' : sentToken
+  silentlyEndedToken = showError ? '' : sentToken
   if (showError) leaveForLogin(page)
 }
 

@@ -1,6 +1,8 @@
 import { dayText } from '@/core/format/days'
 
-/** The values of an envelope's `code`, and the name of that field. */
+/**
+ * The field `code` of all answers, with its values. 200, 401 and 403 mean the same as SUCCESS, UNAUTH and FORBIDDEN.
+ */
 export const CODE = { FIELD: 'code', SUCCESS: 1, FAIL: 0, UNAUTH: -1, FORBIDDEN: -2 } as const
 
 export function isWriteMethod(method?: string): boolean {
@@ -27,18 +29,18 @@ const TIMES = /^(?!serverTime$).*([tT]ime|Date|At|Until|Deadline|[sS]tart|[eE]nd
 export function normalizeResponse<T>(answer: T): T {
   if (!answer || typeof answer !== 'object') return answer
   if (Array.isArray(answer)) {
-    // In other lists, null must keep its index: `urls[1]` may belong to `ids[1]`.
+    // Lists of texts or numbers keep their null values, because indexes matter there: `urls[1]` may belong to `ids[1]`.
     const holdsRecords = answer.every((row) => typeof row === 'object')
     return (holdsRecords ? answer.filter((row) => row !== null) : answer).map(normalizeResponse) as T
   }
   const fields = Object.entries(answer).map(([name, value]) => [
     name,
-    typeof value === 'number' ? normalNumber(name, value) : normalizeResponse(value),
+    typeof value === 'number' ? normalizeNumber(name, value) : normalizeResponse(value),
   ])
   return Object.fromEntries(fields) as T
 }
 
-function normalNumber(name: string, value: number): number | string {
+function normalizeNumber(name: string, value: number): number | string {
   if (TEXTS_OF_DIGITS.test(name)) return String(value)
   return value > 1e12 && TIMES.test(name) ? timeText(new Date(value)) : value
 }

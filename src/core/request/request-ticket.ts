@@ -4,7 +4,7 @@ export interface RequestTicket {
   begin(): number
   /** False if a newer request has begun: ignore the answer of this one. */
   isCurrent(ticket: number): boolean
-  /** Makes all running requests outdated. */
+  /** Makes all running requests outdated: their answers will be ignored. */
   invalidate(): void
 }
 

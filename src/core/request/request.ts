@@ -26,15 +26,15 @@ import { getStored } from '@/platform/storage'
 
 export interface RequestOptions {
   header?: Record<string, string>
-  /** Shows the loading indicator; a string is its text. */
+  /** Shows the loading indicator. A string replaces its text, 加载中. */
   loading?: boolean | string
   /** Whether to show a message after a failure. Default: true. */
   showError?: boolean
   /** A POST that changes nothing: sent without an idempotency key, and also while the onboarding is under review. */
   readOnly?: boolean
   /**
-   * What the write is for. If it is sent again with the same errand, the back end does it only once. null: doing it
-   * twice does no harm.
+   * The errand that the write belongs to. If the write is sent again with the same errand, the back end does it only
+   * once. null: doing it twice does no harm.
    */
   errand?: Errand | null
   /** Whether to send an `Idempotency-Key`. Default: true for writes. */
@@ -51,13 +51,17 @@ export interface RequestOptions {
 /** Makes `errand` required for writes, so that nobody forgets it. null says that doing it twice does no harm. */
 export type WriteOptions = RequestOptions & ({ errand: Errand | null } | { readOnly: true })
 
+/** What the back end wraps its answers in. `code` tells a success from a refusal. */
 export interface ResponseEnvelope<T = unknown> {
   code: number
   msg?: string
   data?: T
 }
 
-/** The back end answered and said no. With `audit`, nothing was sent, since the onboarding is under review. */
+/**
+ * An answer that says no. With `audit`, it comes from the client itself: no write is sent while the onboarding is under
+ * review.
+ */
 export interface Refusal extends ResponseEnvelope {
   audit?: boolean
 }
@@ -71,7 +75,7 @@ export function refusalText(error: unknown, fallback: string): string {
   return String(msg || (data as Partial<Refusal> | null | undefined)?.msg || fallback)
 }
 
-/** Whether the session is no longer valid, so that the user has to sign in. */
+/** Whether a request failed because the user has to sign in: there is no session, or it has expired. */
 export function isUnauthorized(error: unknown): boolean {
   return UNAUTHORIZED_CODES.includes((error as Partial<Refusal> | null)?.code ?? NaN)
 }
@@ -82,11 +86,11 @@ export function isAnswerLost(error: unknown): boolean {
   return errMsg !== undefined || (statusCode !== undefined && !isEnvelope(data))
 }
 
-/** Why a request has failed. Use `isAnswerLost` to find out whether a write may have succeeded. */
+/** What a failure means for the data on screen. To find out whether a write may have succeeded, use `isAnswerLost`. */
 interface FailureReason {
   /** The back end answered and said no. After any other failure (busy, offline, signed out), keep what is on screen. */
   isRefusal: boolean
-  /** The back end's message; '' if it could not be reached. */
+  /** The back end's message; '' if none came. */
   reason: string
 }
 
@@ -121,7 +125,7 @@ export function nullIfRefused(error: unknown): null {
   return null
 }
 
-// ---- calls
+// ---- sending requests
 
 /** Returns the answer's `data`, typed by the caller: `get<OrderDetail>('app/trade/order/detail', { id })`. */
 export function get<T>(path: string, query?: object, options?: RequestOptions): Promise<T> {
@@ -145,13 +149,13 @@ async function requestNormalized<T>(call: ApiCall): Promise<T> {
 }
 
 interface ApiCall extends RequestOptions {
-  /** Relative to the API's base. */
+  /** The path after `config.app_url`, such as `app/friend/102`. */
   url: string
   method?: HttpRequest['method']
   data?: object
 }
 
-/** Returns the answer just as it came. `get`, `post`, `put` and `del` also pass it through `normalizeResponse`. */
+/** Sends a request. `get`, `post`, `put` and `del` do the same, and also repair the answer with `normalizeResponse`. */
 export function request<T>(call: ApiCall): Promise<T> {
   const answer = sendWithRetries<T>(call, call.errand ?? createErrand())
   if (isWriteMethod(call.method ?? 'GET') && !call.readOnly) trackWrite(answer)
@@ -214,7 +218,7 @@ function send(call: ApiCall, method: HttpRequest['method'], data: object, key?: 
   )
 }
 
-/** Shows the loading indicator during a transfer. It is hidden before any error message appears. */
+/** Shows the loading indicator until `transfer` has settled. An error message appears only after that. */
 export async function whileLoading<T>(text: string | false, transfer: () => Promise<T>): Promise<T> {
   if (!text) return transfer()
   showLoading(text)
@@ -225,6 +229,7 @@ export async function whileLoading<T>(text: string | false, transfer: () => Prom
   }
 }
 
+/** Checks the onboarding status again, and throws a refusal if the onboarding is still under review. */
 export async function refuseWhilePending(showNotice: boolean): Promise<void> {
   if (!(await recheckOnboardingPending())) return
   if (showNotice) showOnboardingNotice()
@@ -257,8 +262,8 @@ function credentials(): Record<string, string> {
 }
 
 /**
- * Headers for downloads that don't use this client. Empty unless the URL belongs to the back end: nobody else may get
- * the session token.
+ * Headers for downloads that don't go through `request`. Empty unless the URL belongs to the back end: nobody else may
+ * get the session token.
  */
 export function sessionHeaders(url: string): Record<string, string> {
   try {

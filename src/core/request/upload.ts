@@ -14,7 +14,7 @@ import { showProgress } from '@/platform/messages'
 import { upload as sendFile } from '@/platform/transfers'
 
 export interface UploadOptions {
-  /** The form field of the file. */
+  /** The name of the form field that holds the file. Default: 'file'. */
   name?: string
   formData?: Record<string, string>
   loading?: boolean

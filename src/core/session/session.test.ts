@@ -65,7 +65,7 @@ describe('the way to the login page', () => {
   it.each([
     { confirm: true, moves: 1 },
     { confirm: false, moves: 0 },
-  ])('is opened for a guest who confirms: $confirm', async ({ confirm, moves }) => {
+  ])('begins after a guest has confirmed it: $confirm', async ({ confirm, moves }) => {
     modal.mockResolvedValue({ confirm })
     expect(requireLogin()).toBe(false)
     await Promise.resolve()

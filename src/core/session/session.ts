@@ -14,7 +14,7 @@ export interface UserInfo {
   /** The login name. */
   userName?: string | null
   phone?: string | null
-  /** The company that the user acts for. */
+  /** The code of the company that the user acts for. */
   tenantCode?: string | null
   avatar?: string | null
 }
@@ -36,7 +36,7 @@ export function currentStoredUserId(fallback = ''): string {
   return String(userId || id || fallback)
 }
 
-/** The company that the user acts for; '' for none. */
+/** The code of the company that the user acts for; '' for none. */
 export function activeCompanyCode(): string {
   const { tenantCode } = (getStored('userInfo') || {}) as UserInfo
   return String(tenantCode || getStored('orgId'))
@@ -52,7 +52,7 @@ export function markSession(): () => boolean {
   return () => readStoredToken() === token && getStored('orgId') === orgId
 }
 
-/** Removes the session from storage. The `user` store is cleared by the event "fyw:auth:expired". */
+/** Removes the session from storage. To clear the `user` store as well, emit "fyw:auth:expired". */
 export function clearSession(): void {
   for (const key of ['token', 'orgId', 'roles', 'perms', 'userInfo'] as const) removeStored(key)
   clearLoginNav()
@@ -60,7 +60,7 @@ export function clearSession(): void {
   emit('fyw:auth:change', { isLogin: false })
 }
 
-// ---- data on screen
+// ---- changes of the user or the company
 
 const BUMP_PAUSE_MS = 300
 
@@ -72,8 +72,8 @@ let lastBump = { at: -Infinity, isSameSession: () => false }
 export const dataEpoch = readonly(epoch)
 
 /**
- * Several places report the same change of session. Calls in quick succession count as one, unless the user or the
- * company has changed again.
+ * Call this after a change of the user or the company. Several places report the same change, so calls in quick
+ * succession count as one, unless the user or the company has changed again.
  */
 export function bumpDataEpoch(): void {
   const now = performance.now()
@@ -83,11 +83,12 @@ export function bumpDataEpoch(): void {
   setStored('dataEpoch', epoch.value)
 }
 
-// ---- onboarding: while the application is under review, nothing may be written
+// ---- onboarding: a company's application to join the market. While it is under review, its user may only read.
 
 export const OnboardingStatus = {
-  /** Not known, or nothing that restricts the user. */
+  /** Not loaded yet, or the status does not restrict the user. */
   UNKNOWN: '',
+  /** The company has not applied. */
   NONE: 'none',
   PENDING: '0',
   APPROVED: '1',
@@ -97,7 +98,7 @@ export const OnboardingStatus = {
 
 export const ONBOARDING_BLOCKED_TEXT = '入驻申请审核中，暂不能进行该操作'
 
-/** Makes the stored status reactive, which storage is not. */
+/** Grows with each change of the stored status. Makes `getOnboardingStatus` reactive, which storage is not. */
 const statusChanges = ref(0)
 
 export function getOnboardingStatus(): string {
@@ -117,8 +118,8 @@ export function setOnboardingStatus(value: string | number | null | undefined): 
 }
 
 /**
- * Also makes the next `recheckOnboardingStatus` send a new request: the answer to a running one may be for the previous
- * user or rights.
+ * Forgets the status. The next `recheckOnboardingStatus` sends a new request, because the answer to a running one may
+ * be for the previous user or rights.
  */
 export function clearOnboardingStatus(): void {
   removeStored('onboardingStatus')
@@ -147,8 +148,8 @@ export function recheckOnboardingStatus(): Promise<void> {
 }
 
 /**
- * True if the application may have been decided, but the status or the new rights could not be loaded. Meanwhile the
- * user may write, and the status is fetched again.
+ * True if the onboarding may have been decided, but the status or the new rights could not be loaded. Meanwhile the
+ * user may write, and each check fetches the status again.
  */
 export let isOutcomeUnknown = false
 
@@ -156,12 +157,12 @@ export function setOutcomeUnknown(isUnknown: boolean): void {
   isOutcomeUnknown = isUnknown
 }
 
-/** Whether the application may have been decided without the app knowing it yet. */
+/** Whether the onboarding may have been decided without the app knowing it yet. */
 export function awaitsDecision(): boolean {
   return isLoggedIn() && (isOnboardingPending() || isOutcomeUnknown || statusRequest !== undefined)
 }
 
-/** Whether the application is still under review. Fetches the status first if it may have been decided. */
+/** Whether the onboarding is still under review. Fetches the status first if it may have been decided. */
 export async function recheckOnboardingPending(): Promise<boolean> {
   if (awaitsDecision()) await recheckOnboardingStatus()
   return isOnboardingPending()
@@ -191,7 +192,7 @@ export function showOnboardingNotice(): void {
   })
 }
 
-// ---- signing in, and the way back from there
+// ---- signing in, and where to go afterwards
 
 /** The full address of the page on top, or '' without one. */
 export function currentPagePath(): PageUrl | '' {
@@ -203,15 +204,17 @@ export function isLoginPath(address: string): boolean {
 }
 
 /**
- * Whether the sign-in may lead back to this address. Login pages don't count, nor payments: their URL holds a secret.
+ * Whether the user may return to this address after the sign-in. Not to login pages, and not to payments, whose URL
+ * holds a secret.
  */
-function isWorthReturning(address: string): boolean {
+function mayReturnTo(address: string): boolean {
   return address !== '' && !isLoginPath(address) && !address.startsWith('/pages/app/pay')
 }
 
+/** Stores the page to open after the sign-in. */
 export function setLoginRedirect(address: string): void {
   const target = address.trim()
-  if (isWorthReturning(target)) setStored('loginRedirect', target)
+  if (mayReturnTo(target)) setStored('loginRedirect', target)
 }
 
 export function getLoginRedirect(): string {
@@ -223,9 +226,9 @@ export function clearLoginRedirect(): void {
 }
 
 export interface LoginNavMemory {
-  /** Where the user was when the sign-in began. */
+  /** Where the user was when the sign-in began. If the session had expired: the page below that one. */
   back: string
-  /** The page that the sign-in opened. */
+  /** The page that was opened after the sign-in; '' before that. */
   land: string
   /** When `back` was written, in ms. */
   ts: number
@@ -241,7 +244,7 @@ export function writeLoginNav(memory: LoginNavMemory): void {
 
 export function rememberLoginBack(address: string): void {
   const back = address.trim()
-  if (isWorthReturning(back)) writeLoginNav({ back, land: '', ts: Date.now() })
+  if (mayReturnTo(back)) writeLoginNav({ back, land: '', ts: Date.now() })
 }
 
 export function clearLoginNav(): void {
@@ -250,12 +253,12 @@ export function clearLoginNav(): void {
 
 export function loginPageUrl(target: string): PageUrl {
   const redirect = target.trim()
-  return isWorthReturning(redirect) ? `${LOGIN_PAGE_PATH}?redirect=${encodeURIComponent(redirect)}` : LOGIN_PAGE_PATH
+  return mayReturnTo(redirect) ? `${LOGIN_PAGE_PATH}?redirect=${encodeURIComponent(redirect)}` : LOGIN_PAGE_PATH
 }
 
 let loginOpening = false
 
-/** Opens the login page, which leads on to `redirect`, or back to the current page. */
+/** Opens the login page. After the sign-in, the user gets to `redirect`, or back to the current page. */
 export function navigateToLogin({ redirect = '' }: { redirect?: string } = {}): void {
   const current = currentPagePath()
   const target = redirect || current
@@ -276,7 +279,7 @@ export function goLogin(): void {
   navigateToLogin()
 }
 
-/** Returns at once whether the user is signed in. If not, a dialog also offers to sign in. */
+/** Returns whether the user is signed in. If not, a dialog offers to sign in: `if (!requireLogin()) return`. */
 export function requireLogin({
   tip = '该功能需要登录后使用',
   title = '需要登录',

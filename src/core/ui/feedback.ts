@@ -16,7 +16,7 @@ export function hideLoading(): void {
   endLoading()
 }
 
-// ---- questions and notices
+// ---- dialogs
 
 export interface DialogOptions {
   title?: string
@@ -42,7 +42,7 @@ export interface DialogOptions {
 export interface DialogResult {
   confirm: boolean
   cancel: boolean
-  /** What was typed. */
+  /** What the user has typed, if the dialog is `editable`. */
   content: string
 }
 
@@ -123,8 +123,8 @@ export function dialogTitle(title = '', content = ''): string {
 let lastSystemDialog: Promise<unknown> = Promise.resolve()
 
 /**
- * For moments without a page, such as the start of the app. The system shows only one dialog at a time, so each waits
- * for the last one.
+ * Shows a dialog of the system, for moments without a page, such as the start of the app. The system shows only one at
+ * a time, so each waits for the last one.
  */
 function openSystemDialog({ title = '提示', content = '', ...options }: DialogOptions): Promise<DialogResult> {
   const answer = lastSystemDialog

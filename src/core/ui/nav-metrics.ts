@@ -15,7 +15,7 @@ export const navBodyHeight = 44
 
 let metrics: NavBarMetrics | undefined
 
-/** All heights in px. */
+/** The heights of the status bar and the navigation bar, in px. */
 export function getNavBarMetrics(): NavBarMetrics {
   return (metrics ??= measure())
 }

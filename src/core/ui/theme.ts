@@ -24,7 +24,7 @@ export interface DerivedPalette {
   heroGlowFade: string
 }
 
-/** Palettes chosen by hand. They replace the derived ones. */
+/** Palettes chosen by hand, by theme index. Those of other themes are derived from the theme's colour. */
 const THEME_PRESETS: Partial<Record<number, Omit<DerivedPalette, 'primary'>>> = {
   [DEFAULT_THEME_INDEX]: {
     primaryLight: '#76AC91',

@@ -57,7 +57,7 @@ it('takes a bid once the deposit is paid, and then only higher ones', async () =
   await expect.element(button('不可出价')).toBeDisabled()
   expect(prices()).toEqual([3.22])
 
-  signIn(demo, '28') // the same page, for another company
+  signIn(demo, '28') // the page stays open, now for another company
   await tap('￥3.24')
   await tap('出价')
   await expect.poll(prices).toEqual([3.22, 3.24])
@@ -164,7 +164,7 @@ it("shows a company's rights only for that company", async () => {
   expect(await getAuctionDetail(3201, '100102')).toMatchObject({ depositPaid: true })
   expect(await getAuctionDetail(3201, '100101')).toMatchObject({ depositPaid: false })
 
-  rememberPublishTenant('purchase', '100101') // as if that company had bought something else meanwhile
+  rememberPublishTenant('purchase', '100101') // as if the user had meanwhile bought something for their other company
   await relaunch(DETAIL)
   await expectText(/青垄禾/)
   await expect.element(button('出价')).toBeEnabled()

@@ -122,7 +122,7 @@ it('starts empty if the old auction has failed to load, and fills in a chosen li
   await tap(row('计量单位与换算').getByRole('button', { name: '袋' }))
   await tap(dialogButton('吨'))
   await expect.element(field('挂牌总量')).toHaveValue('') // the old quantity was in bags
-  await expect.element(field('起拍价')).toHaveValue('23') // the user has typed this price
+  await expect.element(field('起拍价')).toHaveValue('23') // kept, because the user has typed it
   await field('挂牌总量').fill('6')
 
   await field('商品名称').fill('带泥油麦菜')

@@ -29,7 +29,7 @@ it('shows the data of the tapped row at once, and counts one visit', async () =>
   openDetail(PAGE, { id: 2012 }, { id: 2012, variety: '临海西兰花', listPrice: 58, unit: '箱', remainingQuantity: 3 })
   await expectHeading(/临海西兰花/)
   await expectText('库存：3箱')
-  await expect.element(button('收藏')).toBeDisabled() // its shop is not known yet
+  await expect.element(button('收藏')).toBeDisabled() // the shop has not loaded yet
   await expect.element(button('立即报价')).toBeEnabled()
   late.arrive()
 

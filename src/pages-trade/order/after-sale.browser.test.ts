@@ -43,7 +43,7 @@ it('allows a refund of money that was paid while the form was open', async () =>
   await page.getByPlaceholder('不超过已付金额').fill('23')
   Object.assign(order, { payStatus: 2, paidAmount: 920 }) // the seller has just recorded a cash payment
   await tap('提交申请')
-  await expectHeading('pages-trade/order/list') // the answer has arrived
+  await expectHeading('pages-trade/order/list') // the form has closed, so the answer has arrived
   expect(order.afterSale).toMatchObject({ refundAmount: 23 })
 })
 

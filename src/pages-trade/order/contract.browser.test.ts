@@ -13,7 +13,7 @@ async function sign() {
   await userEvent.keyboard('{Enter}')
 }
 
-it('takes effect when both sides have signed', async () => {
+it('offers the signed PDF once both sides have signed', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   await relaunch('/pages-trade/order/contract?id=4006&view=buy')

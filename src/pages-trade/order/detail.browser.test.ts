@@ -101,10 +101,10 @@ it('knows that a period was confirmed, though neither the answer nor the refresh
     demo.once(DETAIL, offline)
     return cut(send)
   })
-  for (const told of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
+  for (const message of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
     await tap('确认本期履约')
     await tap('确定')
-    await expectText(told)
+    await expectText(message)
   }
 })
 

@@ -11,11 +11,11 @@ import CertPage from './cert.page.vue'
 import DescPage from './desc.page.vue'
 import SelectPage from './select.page.vue'
 
-const taken = vi.fn()
+const onResult = vi.fn()
 const PublishForm = defineComponent(() => {
-  onPageResult('certificate', taken)
-  onPageResult('description', taken)
-  onPageResult('product', taken)
+  onPageResult('certificate', onResult)
+  onPageResult('description', onResult)
+  onPageResult('product', onResult)
   return () => '发布商品'
 })
 /** false while the page is still loading the data for its form. */
@@ -30,14 +30,14 @@ const { signIn } = startApp({
 })
 
 beforeEach(async () => {
-  taken.mockClear()
+  onResult.mockClear()
   signIn(connectDemo(), '01')
   await relaunch('/pages-trade/product/publish')
 })
 
-async function isBack() {
+async function expectReturned() {
   await expectText('发布商品')
-  expect(taken).toHaveBeenCalledOnce()
+  expect(onResult).toHaveBeenCalledOnce()
 }
 
 it('returns a certificate with one changed field', async () => {
@@ -47,15 +47,15 @@ it('returns a certificate with one changed field', async () => {
   await push(buildPageUrl('/pages-trade/product/cert', { index: 2, row: JSON.stringify(cert) }))
   await field('证书编号').fill('A2')
   await tap('保存')
-  await isBack()
-  expect(taken).toHaveBeenCalledWith({ index: 2, row: { ...cert, certNo: 'A2' } })
+  await expectReturned()
+  expect(onResult).toHaveBeenCalledWith({ index: 2, row: { ...cert, certNo: 'A2' } })
 })
 
 it('requires a picture for a new certificate', async () => {
   await push('/pages-trade/product/cert')
   await tap('保存')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请上传材料图片')
-  expect(taken).not.toHaveBeenCalled()
+  expect(onResult).not.toHaveBeenCalled()
 })
 
 it('returns a description in its new order, without empty blocks', async () => {
@@ -68,8 +68,8 @@ it('returns a description in its new order, without empty blocks', async () => {
   await tap('加一段文字')
   await tap('加一张图')
   await tap('保存')
-  await isBack()
-  expect(taken).toHaveBeenCalledWith({
+  await expectReturned()
+  expect(onResult).toHaveBeenCalledWith({
     blocks: [
       { type: 'image', fileList: [{ url: '/places/field.svg' }] },
       { type: 'text', text: '产地直发' },
@@ -83,8 +83,8 @@ it('returns a product of the current company, found by its name', async () => {
   await page.getByPlaceholder('搜索商品名称').fill('胡萝卜')
   await expectText('共 1 个商品')
   await tap(/胡萝卜.*选择/)
-  await isBack()
-  expect(taken).toHaveBeenCalledWith(
+  await expectReturned()
+  expect(onResult).toHaveBeenCalledWith(
     expect.objectContaining({ tenantCode: '100101', unitName: '斤', startPrice: 1.12 }),
   )
 })
@@ -95,5 +95,5 @@ it('returns a product to a form that has loaded while its page was covered', asy
   await push('/pages-trade/product/select?tenantCode=100101')
   isLoaded.value = true
   await tap(button(/选择/).first())
-  await isBack()
+  await expectReturned()
 })

@@ -116,7 +116,7 @@ it('fills in another listing of the user, and publishes a new one', async () => 
   await expect.poll(() => demo.market.listings.length).toBe(before + 1)
 })
 
-it('names the listing that is published again, even with the goods of another one', async () => {
+it('tells the back end which listing is published again, even with the goods of another one', async () => {
   await relaunch(`${PUBLISH}?fromId=2002`)
   await takeOver(2003)
   const sent = vi.spyOn(globalThis, 'fetch')
@@ -154,9 +154,9 @@ it('restores amounts only with the unit that they were for', async () => {
   Object.assign(listing(2001)!, { unitId: 4, unit: '箱', baseUnitRatio: 10, listPrice: 11, remainingQuantity: 1900 })
   await relaunch(`${PUBLISH}?fromId=2001`)
   await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.6')
-  await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but it belongs to the old unit, too
+  await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but restored with its unit
   await expectText('元 / 斤')
-  await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but it belongs to the old unit, too
+  await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but restored with its unit
 })
 
 it('keeps the typed stock in its unit, and shows beside it what others have changed', async () => {

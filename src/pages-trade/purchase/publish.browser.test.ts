@@ -138,7 +138,7 @@ it.each([
     },
   },
   {
-    way: 'though the user has begun another one',
+    way: 'though the user has begun another form',
     async openAgain() {
       await relaunch(`${PUBLISH}?fromId=3001`)
       await tap('新填一份')
@@ -230,16 +230,16 @@ it('shows a demand in the list once it is published again, whichever tab was ope
   await expect.element(page.getByRole('article').filter({ hasText: '120斤' })).toBeVisible()
 })
 
-it('can no longer be edited if a colleague has published the demand meanwhile', async () => {
+it('no longer edits a demand that a colleague has published meanwhile', async () => {
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('70')
-  demand(3010)!.status = PURCHASE_STATUS.OPEN // a colleague was faster
+  demand(3010)!.status = PURCHASE_STATUS.OPEN // a colleague has published the demand first
   await tap('保存并重新提交')
   await expectText('正在公示，内容不能改')
   await expect.element(button('再发一次')).toBeVisible()
 })
 
-it('keeps a demand visible to friends only when something else is changed', async () => {
+it('keeps a demand for friends hidden from others when something else is changed', async () => {
   const terms = purchaseBody({ ...newForm(), varietyText: '油麦菜', categoryId: 10010104, unitId: 1, quantity: '800' })
   const visibility = { visibility: 1, visibleUserIds: [] }
   await createPurchase(

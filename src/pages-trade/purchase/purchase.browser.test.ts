@@ -59,7 +59,7 @@ it('offers guests, the publisher and the chosen supplier what each of them can d
   await expectText('登录后即可收藏这条采购需求')
   await tap('再看看')
 
-  signIn(demo, '02') // the same page, for the user who has published the demand
+  signIn(demo, '02') // the page stays open, now for the user who has published the demand
   await expect.element(button('我发布的')).toBeDisabled()
 
   signIn(demo, '06')

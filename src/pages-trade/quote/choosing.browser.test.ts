@@ -40,7 +40,7 @@ it.each([
   await relaunch('/pages-trade/quote/list?purchaseId=3001')
   for (const name of open) await tap(name)
   await tap('选定成交')
-  quoteOf(3102).unitPrice = 2.9 // its seller has just changed it
+  quoteOf(3102).unitPrice = 2.9 // the supplier has just changed the price
   await tap('确定')
   await expectText(/单价：￥2\.75\/斤 → ￥2\.90\/斤/)
   expect(quoteOf(3102).quoteStatus).toBe(1)

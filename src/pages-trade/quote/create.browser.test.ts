@@ -113,7 +113,7 @@ it('takes unit, price and pictures from the listing that was linked last', async
   demo.once('app/trade/product/detail', late.answer)
   await link(/红富士 75/)
   await tap('提交报价')
-  await expectText('关联的商品加载中，请稍候') // the user has not seen its price yet
+  await expectText('关联的商品加载中，请稍候') // the user has not seen the price of the listing yet
   await link(/洛川红富士/)
   await expectText('150箱')
   await expect.element(field('我的报价')).toHaveValue('84')
@@ -217,7 +217,7 @@ it("shows a colleague's quantity with its own unit", async () => {
   await expect.element(field('报价数量')).toHaveValue('3000')
 })
 
-it('can no longer change a quote that was rejected', async () => {
+it('no longer changes a quote that was rejected meanwhile', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
   await field('我的报价').fill('2.6')

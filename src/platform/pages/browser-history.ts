@@ -8,8 +8,8 @@ const LONGEST_WALK_MS = 1000
 interface Entry {
   pages: string[]
   /**
-   * An extra entry above that of the lowest page while a sheet or dialog is open: else the back key would leave the
-   * app.
+   * True for an extra entry above that of the lowest page. It exists while a sheet or dialog is open: without it, the
+   * back button would leave the app.
    */
   isSpare?: boolean
 }
@@ -32,6 +32,7 @@ export function entryKey(): string | undefined {
   return 'navigation' in window ? navigation.currentEntry?.key : undefined
 }
 
+/** The page in the address bar. For the link of a QR code, the page that opens it. By default, the home tab. */
 export function typedAddress(): string {
   const address = location.hash.slice(1)
   return address && address !== '/' ? address : landingFor(location.href) || HOME_PAGE_PATH
@@ -59,7 +60,9 @@ export async function walkHistory(steps: number): Promise<void> {
   if (entry) await navigation.traverseTo(entry.key).committed?.catch(() => {}) // the user has interrupted it
 }
 
-/** In older browsers, steps inside an embedded web page count too, and no event tells when such a step is done. */
+/**
+ * For older browsers. There, steps inside an embedded web page count too, and no event tells when such a step is done.
+ */
 function walkBlindly(steps: number): Promise<void> {
   return new Promise((resolve) => {
     window.addEventListener('popstate', () => resolve(), { once: true })

@@ -13,7 +13,7 @@ export const frames = shallowReactive<PageFrame[]>([])
 /** True while one page replaces another. The app ignores taps then, since they could hit the wrong page. */
 export const moving = ref(false)
 
-/** From bottom to top. */
+/** The open pages, from bottom to top. */
 export let stack: readonly PageFrame[] = []
 let appTitle = ''
 
@@ -79,7 +79,7 @@ async function slideBox({ scroller }: PageFrame, way: 'in' | 'out'): Promise<voi
       ? { duration: SLIDE_MS, easing: 'ease-out' }
       : { duration: SLIDE_MS, easing: 'ease-in', direction: 'reverse', fill: 'forwards' },
   )
-  await Promise.race([slide.finished, wait(LONGEST_SLIDE_MS)]) // it pauses while the app is not on screen
+  await Promise.race([slide.finished, wait(LONGEST_SLIDE_MS)]) // the animation pauses while the app is not on screen
 }
 
 export function wait(ms: number): Promise<void> {

@@ -11,7 +11,7 @@ it.each([
   { config: { isAuto: '0', list: [HOME] }, usable: false },
   { config: { isAuto: 1, list: [] }, usable: false },
   { config: {}, usable: false },
-])('$config is usable: $usable', ({ config, usable }) => {
+])('uses the configuration $config: $usable', ({ config, usable }) => {
   expect(isUsable(config)).toBe(usable)
 })
 
@@ -48,6 +48,6 @@ it.each([
   { path: '/pages/task/index', active: false, icon: '/static/tabbar/task.png' },
   { path: '/pages/task/index', active: true, icon: '/static/tabbar/task-on.png' },
   { path: '/pages-trade/order/list', active: false, icon: '' },
-])('$path, active: $active, has the picture "$icon"', ({ path, active, icon }) => {
+])('shows the picture "$icon" for $path, active: $active', ({ path, active, icon }) => {
   expect(builtInIcon(path, active)).toBe(icon)
 })

@@ -13,14 +13,14 @@ export interface TabBar {
 export interface TabItem {
   path: string
   text: string
-  /** '' when the configuration names none. */
+  /** '' if the configuration has none. */
   iconUrl: string
   selectedIconUrl: string
   /** Opens the publish sheet in place of a page. */
   center: boolean
 }
 
-/** The app's own bar; `icon` names the pictures in /static/tabbar. */
+/** The tabs of the app's own bar. `icon` is the file name of the picture in /static/tabbar. */
 const DEFAULT_TAB_ITEMS: (TabbarLink & { icon: string })[] = [
   { linkUrl: '/pages/index/index', text: '首页', icon: 'home' },
   { linkUrl: '/pages/hall/purchase', text: '需求', icon: 'demand' },
@@ -29,11 +29,12 @@ const DEFAULT_TAB_ITEMS: (TabbarLink & { icon: string })[] = [
   { linkUrl: '/pages/mine/index', text: '我的', icon: 'mine' },
 ]
 
+/** Whether the back end's tab bar replaces the app's own. */
 export function isUsable({ isAuto, list }: TabbarConfig): boolean {
   return String(isAuto) !== '0' && Boolean(list?.length)
 }
 
-/** The tab bar for a configuration. Without one: the app's own. */
+/** The tab bar for a configuration, or the app's own bar if there is none. */
 export function tabBarFrom(config: TabbarConfig = {}): TabBar {
   const { type, list } = config
   return {
@@ -56,7 +57,7 @@ function itemFrom({ linkUrl, text, iconUrl, selectedIconUrl, isCenter }: TabbarL
   }
 }
 
-/** The app's own picture for a page that is configured without one; '' for others. */
+/** The picture for a tab that the back end has configured without one. '' if the page is not in the app's own bar. */
 export function builtInIcon(path: string, active: boolean): string {
   const item = DEFAULT_TAB_ITEMS.find(({ linkUrl }) => linkUrl === path)
   return item ? `/static/tabbar/${item.icon}${active ? '-on' : ''}.png` : ''

@@ -3,7 +3,7 @@ import { needsSigning } from '@/components/trade/contract-sections'
 
 const NUMERALS = '零一二三四五六七八九十'
 
-/** 3 reads 三, 12 reads 十二, and 20 stays 20. */
+/** The number of a clause as the contract writes it: 3 is 三, 12 is 十二, and 20 stays 20. */
 export function clauseNumeral(no: number): string {
   if (no <= 10) return NUMERALS[no] ?? String(no)
   return no < 20 ? `十${NUMERALS[no - 10]}` : String(no)

@@ -7,7 +7,7 @@ import type { AgreementFile } from './agreement-file'
 
 const SIDES: Readonly<Record<string, string>> = { BUYER: '我是买方', SELLER: '我是卖方', PLATFORM: '平台' }
 
-/** '' for users who are not a party to the agreement. */
+/** The user's side of the agreement. '' for users who are not a party to it. */
 export function sideText({ mySide }: Agreement): string {
   return SIDES[mySide ?? ''] ?? ''
 }

@@ -8,7 +8,7 @@ import type { Numeric } from '@/core/format/numbers'
 import type { AgreementFile } from './agreement-file'
 
 /** The first of these figures that is neither empty nor 0, as the value of an input. */
-function typed(...figures: Numeric[]): string {
+function firstAmount(...figures: Numeric[]): string {
   return String(figures.map(Number).find(Boolean) ?? '')
 }
 
@@ -24,8 +24,8 @@ interface Proposal {
 
 export function proposalFormFrom({ agreement, terms: [current] }: AgreementFile): Proposal {
   return {
-    execPrice: typed(agreement.execPrice, current?.execPrice),
-    totalQty: typed(current?.totalQty, agreement.totalQty),
+    execPrice: firstAmount(agreement.execPrice, current?.execPrice),
+    totalQty: firstAmount(current?.totalQty, agreement.totalQty),
     startDate: dayOf(current?.startDate || agreement.startDate),
     endDate: dayOf(current?.endDate || agreement.endDate),
     termsText: '',
@@ -48,7 +48,7 @@ export function proposalBody(agreementId: Id, form: Proposal): Parameters<typeof
   }
 }
 
-/** Whether the newest version is the user's own and equals the form. */
+/** Whether the newest version is the user's own and equals the form: then the proposal has arrived already. */
 export function isProposed({ terms: [newest] }: AgreementFile, form: Proposal): boolean {
   return Boolean(newest?.mine) && deepEqual(termsIn(newest!), termsIn(form))
 }
@@ -66,8 +66,8 @@ export function renewalFormFrom({ execPrice, totalQty, endDate }: Agreement): Re
   const lastDay = dayOf(endDate)
   const startDate = lastDay && dayAfter(1, dateOf(lastDay))
   return {
-    execPrice: typed(execPrice),
-    totalQty: typed(totalQty),
+    execPrice: firstAmount(execPrice),
+    totalQty: firstAmount(totalQty),
     startDate,
     endDate: startDate && yearAfter(startDate),
   }

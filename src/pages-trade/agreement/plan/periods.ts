@@ -75,7 +75,7 @@ export function planTone({ planStatus }: AgreementPlan): string {
   return TONE_TAGS[PLAN_TONES[planStatus] ?? 'done']
 }
 
-/** '' while nobody has named a price. */
+/** The price for a period; '' while nobody has named one. */
 export function periodPrice({ execPrice }: AgreementPlan): string {
   return Number(execPrice) > 0 ? priceText(execPrice) : ''
 }
@@ -86,7 +86,7 @@ function basePriceText(agreement: Agreement, plan: AgreementPlan): string | null
   return Number(settleBasePrice) > 0 ? `${priceText(settleBasePrice)}/${unitOf(agreement, plan)}` : basePriceNote
 }
 
-/** For `createChangeCheck`: the price that the user confirms, or delivers at. */
+/** The price of a period, for `createChangeCheck`: the user confirms it, or delivers at this price. */
 export function agreedPrice(periods: Periods, id: Id): Record<string, string> {
   const plan = periodIn(periods, id)
   return { 本期执行价: plan ? periodPrice(plan) : '' }

@@ -20,15 +20,13 @@ export interface AgreementSource {
   deliveryAddr?: string
   deliveryType?: number | null
   payTiming?: number | null
-  /** The agreement that the order belongs to already. */
+  /** For orders: the agreement to which the order already belongs. */
   agreementId?: Id | null
-  /** The company that the user has acted for in the order. */
+  /** For orders: the user's own company in the deal. */
   selfCompany?: string | null
 }
 
-/**
- * Values from the page's address. They are used where the record lacks them; `view` is the user's side of the order.
- */
+/** Values from the page's address, for fields that the record lacks. `view` is the user's side of the order. */
 interface Fallbacks {
   variety: string
   unit: string
@@ -45,7 +43,7 @@ export function fetchSource(kind: SourceKind, id: Id, fallbacks: Fallbacks): Pro
   return { order: fromOrder, product: fromProduct, purchase: fromPurchase }[kind](id, fallbacks)
 }
 
-/** Fields that the back end returns under different names. */
+/** Other names that the back end may use for some fields of orders, products and demands. */
 interface Described {
   productName?: string | null
   name?: string | null

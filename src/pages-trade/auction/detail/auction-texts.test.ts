@@ -22,7 +22,7 @@ it.each([
   { startTime: '2026-12-31T05:30:00', text: '即将开始 · 05:30 开拍' },
   { startTime: '2026-12-31', text: '即将开始' },
   { startTime: undefined, text: '即将开始' },
-])('opens at $startTime: $text', ({ startTime, text }) => {
+])('announces the start at $startTime: $text', ({ startTime, text }) => {
   expect(texts.openingText({ id: 1, startTime })).toBe(text)
 })
 
@@ -34,7 +34,7 @@ const [FIRST, SECOND] = [
 it.each([
   { quick: null, typed: null, price: null },
   { quick: SECOND, typed: null, price: 3.24 },
-  { quick: { ...FIRST, price: 3.2 }, typed: null, price: null, note: 'of a row that has moved on' },
+  { quick: { ...FIRST, price: 3.2 }, typed: null, price: null, note: 'because its price has changed' },
   { quick: FIRST, typed: '', price: null, note: 'while nothing is typed yet' },
   { quick: null, typed: ' 3.26 ', price: 3.26 },
   { quick: null, typed: '0', price: null },
@@ -58,7 +58,7 @@ it.each([
   { after: '2026-06-01T10:02:00', text: '出价成功，截止已顺延至 06-01 10:02' },
   { after: '10:02:00', text: '出价成功，截止已顺延至 10:02:00' },
   { after: '2026-06-01 10:00:00', text: '' },
-  { after: '2026-06-01 09:31:20', text: '', note: 'since the price has ended it' },
+  { after: '2026-06-01 09:31:20', text: '', note: 'because the bid has ended it' },
   { after: undefined, text: '' },
 ])('reports a new end at $after: "$text" $note', ({ after, text }) => {
   expect(texts.delayedText('2026-06-01 10:00:00', after)).toBe(text)

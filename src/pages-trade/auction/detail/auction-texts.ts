@@ -67,7 +67,7 @@ export function detailRows(auction: AuctionDetail): [label: string, value: strin
 
 // ---- bidding
 
-/** In an auction, the bidder buys; in a tender, the bidder sells. */
+/** What the bidder does, for `company-field`: buys in an auction, sells in a tender. */
 export function bidderEntry(auction: Auction): PublishEntry {
   return isTender(auction) ? 'supply' : 'purchase'
 }
@@ -93,7 +93,7 @@ export function chosenPrice(choice: BidChoice, { quickPrices }: AuctionDetail): 
 }
 
 /**
- * What bidders rely on when they pay the deposit, for `createChangeCheck`: the starter can change an auction until it
+ * What bidders rely on when they pay the deposit, for `createChangeCheck`: the terms of an auction can change until it
  * begins.
  */
 export function depositFacts(auction: AuctionDetail): Record<string, string> {
@@ -125,7 +125,8 @@ export function delayQuestion({ delayThresholdSec, delayDurationSec, maxDelaySec
 }
 
 /**
- * The message after a bid that has extended the auction; '' if it has not. A bid at the ceiling price ends it early.
+ * The message after a bid that has extended the auction. '' if the end is still the same, or earlier: a bid at the
+ * ceiling price ends the auction at once.
  */
 export function delayedText(before: string | null | undefined, after: string | null | undefined): string {
   if (!before || !after || parseTimeMs(after) <= parseTimeMs(before)) return ''

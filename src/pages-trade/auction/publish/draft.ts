@@ -14,7 +14,10 @@ import { LABELS } from './labels'
 type StoredTerms = Omit<AuctionForm, 'startAt' | 'endAt'> &
   Record<'startDate' | 'startTime' | 'endDate' | 'endTime', string>
 
-/** The content of a draft. Drafts of older versions may lack fields, or have numbers where the form has text. */
+/**
+ * The content of a draft. Drafts from older versions of the app may lack fields, or have numbers where the form has
+ * text.
+ */
 export interface StoredForm {
   form: Partial<StoredTerms>
   /** Index of the current step, from 0. */
@@ -30,7 +33,7 @@ interface DraftContext {
   step: number
 }
 
-/** null if there is nothing worth saving. */
+/** The draft to save; null if there is nothing worth saving. */
 export function draftOf(form: AuctionForm, { mode, category, unitName, step }: DraftContext) {
   if (!hasContent(form)) return null
   const { startAt, endAt, ...same } = form

@@ -41,7 +41,7 @@ export type AuctionForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[numbe
   deliveryAddrText: string
   deliveryTimeText: string
   unitId: Id | null
-  /** Such as "2026-12-31 04:30"; either part may be missing. */
+  /** Such as "2026-12-31 04:30". The day or the time may be missing. */
   startAt: string
   endAt: string
   /** 0 or 1, like the next two fields. */
@@ -134,8 +134,8 @@ function filled<T extends Record<string, string>>(texts: T): Partial<T> {
 const isMoment = (text: string) => /^\S+ \S+$/.test(text)
 
 /**
- * `originalStart` is the start time of the auction that is edited. It may have passed: then the back end decides
- * whether the auction can still be changed.
+ * `originalStart` is the start time of the auction that is edited. It is accepted even if it has passed: the back end
+ * decides whether the auction can still be changed.
  */
 export function auctionRules(
   mode: AuctionMode,

@@ -22,7 +22,7 @@ const NOTES: Readonly<Record<string, { title: string; hint: string }>> = {
   ended: { title: '这场竞拍已经结束', hint: `已经结束的单子不能再改。${AGAIN}` },
 }
 
-/** Why the terms of an auction are fixed, and what to do instead. */
+/** Why an auction can no longer be changed, and what to do instead. */
 export function lockNoteOf(statusKey: string | null | undefined) {
   return NOTES[statusKey ?? ''] ?? { title: '内容不能再改', hint: '这条单子当前不能再改，请回列表重新发起。' }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { AuctionRecord } from '@/api/auctions'
-import { bidOffers, countText, followingBids, pickerOrder } from './bid-offers'
+import { bidOffers, countText, sortForPicker, updateFromBids } from './bid-offers'
 
 it('lists auctions that wait for a decision first, then those with bids', () => {
   const auctions = [
@@ -10,7 +10,7 @@ it('lists auctions that wait for a decision first, then those with bids', () => 
     { id: 'over', bidStatus: 5 },
     { id: 'to decide', bidStatus: 3 },
   ]
-  expect(pickerOrder(auctions).map(({ id }) => id)).toEqual(['to decide', 'later', 'bidders', 'no bidders', 'over'])
+  expect(sortForPicker(auctions).map(({ id }) => id)).toEqual(['to decide', 'later', 'bidders', 'no bidders', 'over'])
 })
 
 it.each<[Partial<AuctionRecord>, cards: string, rows: string, bidStatus?: number]>([
@@ -39,5 +39,5 @@ it.each<[bids: AuctionRecord[], now: object]>([
   [[{ id: 3, newEndTime: '2026-12-31T04:31:10' }, BID], { currentPrice: 3.24, endTime: '2026-12-31T04:31:10' }],
 ])('updates the auction from the bids %o to %o', (bids, now) => {
   const auction = { id: 1, bidStatus: 2, currentPrice: 3.2, endTime: '2026-12-31 04:30:00' }
-  expect(followingBids(auction, bids)).toMatchObject(now)
+  expect(updateFromBids(auction, bids)).toMatchObject(now)
 })

@@ -6,7 +6,7 @@ import { parseTimeMs } from '@/core/format/server-clock'
 import { dateTimeText, shortTimeText } from '@/core/format/text'
 import { BID_STATUS } from '@/domain/auction'
 import { bidQuantity, bidStanding, delayText, STARTER_LABELS } from '../../received-bid-texts'
-import { bidderName, isLeading, sortBetter } from '../../use-auction-decision'
+import { bidderName, isLeading, sortBestFirst } from '../../use-auction-decision'
 
 export type BidSort = 'best' | 'latest'
 
@@ -23,7 +23,7 @@ export function bidOffers(bids: readonly AuctionRecord[], auction: Auction, mode
   const { unit } = auction
   const sorted =
     sort === 'best'
-      ? sortBetter(bids, mode === 'tender')
+      ? sortBestFirst(bids, mode === 'tender')
       : [...bids].sort((a, b) => (b.createTime ?? '').localeCompare(a.createTime ?? ''))
   return sorted.map((bid) => ({
     id: bid.id,
@@ -73,10 +73,9 @@ export function countText(bids: readonly AuctionRecord[], mode: AuctionMode): st
 // ---- the auction
 
 /**
- * The auction with its current price and end. These come from the bids, which are refreshed more often than the
- * auction.
+ * Updates the price and the end of an auction from its bids, which are refreshed more often than the auction itself.
  */
-export function followingBids(auction: Auction, bids: readonly AuctionRecord[]): Auction {
+export function updateFromBids(auction: Auction, bids: readonly AuctionRecord[]): Auction {
   const currentPrice = bids.find((bid) => isLeading(bid, auction))?.bidPrice ?? auction.currentPrice
   const ends = [auction.endTime, ...bids.map(({ newEndTime }) => newEndTime)]
   const [endTime] = ends.filter(Boolean).sort((a, b) => parseTimeMs(b) - parseTimeMs(a))
@@ -84,10 +83,10 @@ export function followingBids(auction: Auction, bids: readonly AuctionRecord[]):
 }
 
 /**
- * Auctions that wait for the user's decision come first, then running ones: those with bids before those without.
- * Within each group, the newest first.
+ * Sorts the user's auctions for the picker. Those that wait for a decision come first, then running ones with bids,
+ * then those without. Within each group, the newest first.
  */
-export function pickerOrder(auctions: readonly Auction[]): Auction[] {
+export function sortForPicker(auctions: readonly Auction[]): Auction[] {
   const rank = ({ bidStatus, bidderCount }: Auction) =>
     bidStatus === BID_STATUS.TO_DECIDE ? 0 : bidStatus !== BID_STATUS.RUNNING ? 3 : Number(bidderCount) > 0 ? 1 : 2
   return [...auctions].sort(

@@ -19,7 +19,7 @@ export function useMerchantLookup(phone: Ref<string>) {
   const user = useUserStore()
   const lookup = reactive({
     merchant: null as Merchant | null,
-    /** Why there is no merchant. */
+    /** The text to show while there is no merchant. */
     note: NOTES.idle as string,
     hasFailed: false,
     lookUp,

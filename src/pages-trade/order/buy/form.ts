@@ -66,8 +66,8 @@ export function supplyHint({ quantityMode, remainingQuantity, unit }: ListingDet
 }
 
 /**
- * The goods and their price, for `createChangeCheck`: the seller may have changed them, and the request contains
- * neither.
+ * The goods and their price, for `createChangeCheck`. The request contains neither, so the buyer has to see first what
+ * the seller has changed.
  */
 export function offerFacts(listing: ListingDetail, unitId: string): Record<string, string> {
   const unit = unitOf(unitsOf(listing), unitId)

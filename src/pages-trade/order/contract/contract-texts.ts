@@ -50,7 +50,7 @@ export function signatureText({ signerName, signSourceText, signTime, ipMask }: 
   return [signerName, signSourceText, signTime, ipMask && `IP ${ipMask}`].filter(Boolean).join(' · ')
 }
 
-/** Shown if there is no picture of the signature. */
+/** The text to show if there is no picture of the signature. */
 export function missingSignatureText(contract: OrderContract, { isSigned }: ContractSide): string {
   if (isSigned) return '已签署（本次未附手写签名图样）'
   return needsSigning(contract) ? '尚未签署' : '免签模式，无需签字'

@@ -15,7 +15,7 @@ it.each<{ order: Partial<Order>; buyer: string; seller: string }>([
     buyer: '本期提货由你发起，等待卖方确认后才计入履约',
     seller: '',
   },
-  { order: { status: 1, sourceType: 5, canConfirmQuote: true }, buyer: '', seller: '' }, // written at a market stall
+  { order: { status: 1, sourceType: 5, canConfirmQuote: true }, buyer: '', seller: '' }, // a deal at a stall
   { order: { status: 1, agreementId: 7 }, buyer: '', seller: '等待买方确认本期履约，确认后计入履约台账' },
 ])('says whom $order waits for', ({ order, buyer, seller }) => {
   expect(roleHint({ id: 1, ...order, myRole: 'buy' })).toBe(buyer)

@@ -8,7 +8,7 @@ export function roleText({ myRole }: Order): string {
   return myRole === 'sell' ? '我是卖方' : '我是买方'
 }
 
-/** Whom a new order waits for; '' if it waits for the user. */
+/** Says which side a new order waits for; '' if it waits for the user. */
 export function roleHint(order: Order): string {
   if (order.status !== ORDER_STATUS.PENDING || awaitsUser(order)) return ''
   const { isSellerAwaited, buyerWaits, sellerWaits } = order.agreementId ? periodHints(order) : priceHints(order)

@@ -55,7 +55,7 @@ export function tradeRows(order: Order): Row[] {
     [orderSourceNoLabel(order.sourceType), order.sourceNo],
     ['长协编号', order.agreementNo],
     ['履约期次', isEmptyValue(agreementPeriodNo) ? '' : `第 ${agreementPeriodNo} 期`],
-    ['订单编号', order.logistics?.waybillNo && order.bizNo], // otherwise it is in the head of the page
+    ['订单编号', order.logistics?.waybillNo && order.bizNo], // without a waybill, it is in the head of the page
     [order.myRole === 'sell' ? '买方' : '卖方', order.partyCompany || order.partyName],
     ['联系人', order.partyContact],
     ['联系方式', order.partyPhone],

@@ -44,8 +44,8 @@ export function pageTypeOf({ agreementId, sourceType }: Order): number {
 }
 
 /**
- * The sections in the market's design for this page type, else in that for all orders. [] if there is neither: then the
- * app uses its own.
+ * The sections in the market's design for this page type, else in its design for all orders. [] if there is neither:
+ * then the app's default sections are shown.
  */
 export async function fetchSectionKeys(pageType: number): Promise<string[]> {
   for (const type of new Set([pageType, PAGE_OF_ANY_ORDER])) {
@@ -57,8 +57,8 @@ export async function fetchSectionKeys(pageType: number): Promise<string[]> {
 }
 
 /**
- * The market's design may arrive while the user is reading the default sections. The suggestion of an agreement then
- * stays above the goods, so that nothing below it moves.
+ * The market's design may arrive while the user is reading the default sections. Then this keeps the suggestion of an
+ * agreement at the top, so that the sections below it don't move.
  */
 export function withoutJump(sections: readonly Section[], before: readonly Section[] = []): readonly Section[] {
   const advice = 'orderAgreementGuide'

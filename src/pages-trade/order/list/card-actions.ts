@@ -4,7 +4,7 @@ import type { Id } from '@/core/format/id'
 import { lacksPrice } from '@/domain/order-price'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 
-/** Whether there is such an id. The back end sends 0 if there is none. */
+/** Whether this is an id. The back end sends 0 if there is none. */
 export function isRealId(id: Id | null | undefined): boolean {
   return Boolean(id) && String(id) !== '0'
 }

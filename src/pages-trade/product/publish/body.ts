@@ -69,7 +69,7 @@ export function productBody(form: ProductForm): ProductTerms {
       isSale: 1,
       sort,
     })),
-    // Only these fields, because the id of a stored row must not get into a copy.
+    // These lists leave out the ids of stored rows, which must not get into a copy of the listing.
     ladders: form.ladders.map(({ unitId, minQty, maxQty, unitPrice, sort }) => ({
       unitId,
       minQty: toNumberOrNull(minQty) ?? 0,

@@ -3,7 +3,7 @@ import { draftSummary } from '../../draft-content'
 import { isUnlimited } from './body'
 import type { ProductForm } from './form'
 
-/** The content of a draft. Drafts of older versions may lack fields. */
+/** The content of a draft. Drafts from older versions of the app may lack fields. */
 export interface StoredForm {
   form: Partial<ProductForm>
   weightUnit?: string
@@ -16,7 +16,7 @@ interface DraftContext {
   step: number
 }
 
-/** null if there is nothing worth saving. */
+/** The draft to save; null if there is nothing worth saving. */
 export function draftOf(form: ProductForm, { category, step }: DraftContext) {
   if (!hasContent(form)) return null
   const payload: StoredForm = { form, weightUnit: form.weightUnit, current: step }

@@ -55,7 +55,7 @@ export const FIGURES = [
   'warnStock',
 ] as const
 
-/** The unit that the goods are sold by. */
+/** The unit in which the goods are sold. */
 export interface UnitLine {
   unitId: Id
   unitName: string
@@ -83,7 +83,7 @@ export type ProductForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[numbe
   supplyMode: number
   priceAdjustMode: number | null
   freightMode: number
-  /** At most one. */
+  /** At most one unit. */
   units: UnitLine[]
   minQtyUnitId: Id | null
   quantityMode: string

@@ -2,7 +2,7 @@ import { actionSheet } from '@/platform/action-sheet'
 import { type Category, loadCategoryTree } from '@/store/category-tree'
 import type { ProductForm } from './form'
 
-/** More would not fit on the sheet. */
+/** More categories would not fit on the sheet. */
 const MAX_OPTIONS = 6
 
 type NamedGoods = Pick<ProductForm, 'productName' | 'categoryId' | 'grade'>
@@ -20,14 +20,14 @@ export function useCategoryGuess(form: NamedGoods): () => Promise<void> {
     const isOutdated = guessed && guessed.id === form.categoryId && !name.includes(guessed.name)
     if (isOutdated) Object.assign(form, { categoryId: null, grade: '' })
 
-    const isOpen = () => form.productName === name && !form.categoryId
-    if (!isOpen()) return
+    const needsCategory = () => form.productName === name && !form.categoryId
+    if (!needsCategory()) return
     const { leaves } = await loadCategoryTree().catch(() => ({ leaves: [] }))
     const found = categoriesIn(name, leaves)
-    if (!found.length || !isOpen()) return
+    if (!found.length || !needsCategory()) return
     const offered = found.slice(0, MAX_OPTIONS)
     const chosen = found.length === 1 ? 0 : await actionSheet({ items: offered.map(pathText) })
-    if (chosen === null || !isOpen()) return
+    if (chosen === null || !needsCategory()) return
     guessed = offered[chosen]!
     form.categoryId = guessed.id
   }

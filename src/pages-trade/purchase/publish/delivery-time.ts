@@ -7,7 +7,9 @@ export interface DeliveryTime {
   hour: string
 }
 
-/** Reads texts such as "2026-12-31 04:30 前", with or without the hour. Both are '' for any other text. */
+/**
+ * Reads texts such as "2026-12-31 04:30 前", with or without the hour. For any other text, both `day` and `hour` are ''.
+ */
 export function parseDeliveryTime(text: string): DeliveryTime {
   const [, day = '', hour = ''] = /^(\d{4}-\d\d-\d\d)(?:\s+(\d\d:\d\d))?\s*前?$/.exec(text.trim()) ?? []
   return { day, hour }

@@ -3,7 +3,7 @@ import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
 import { isLimited, type PurchaseForm, replacePastDates } from './form'
 
-/** The content of a draft. Drafts of older versions may lack fields. */
+/** The content of a draft. Drafts from older versions of the app may lack fields. */
 export interface StoredForm {
   form: Partial<PurchaseForm>
   /** Index of the current step, from 0. */
@@ -18,7 +18,7 @@ interface DraftContext {
   step: number
 }
 
-/** null if there is nothing worth saving. */
+/** The draft to save; null if there is nothing worth saving. */
 export function draftOf(form: PurchaseForm, { category, unitName, step }: DraftContext) {
   if (!hasContent(form)) return null
   const catPath = textOf(category?.path ?? [])

@@ -66,12 +66,12 @@ it('sends stored values back unchanged when a demand is edited', () => {
 })
 
 it.each([
-  { said: [dayAfter(-1), `${dayAfter(-1)} 04:30 前`], again: [dayAfter(1), ''] },
-  { said: [dayText(), `${dayText()} 前`], again: [dayText(), `${dayText()} 前`] },
-  { said: ['', '每周一、四上午'], again: ['', '每周一、四上午'] },
-])('publishes $said again as $again', ({ said: [validUntil, deliveryTimeText], again }) => {
+  { before: [dayAfter(-1), `${dayAfter(-1)} 04:30 前`], after: [dayAfter(1), ''] },
+  { before: [dayText(), `${dayText()} 前`], after: [dayText(), `${dayText()} 前`] },
+  { before: ['', '每周一、四上午'], after: ['', '每周一、四上午'] },
+])('publishes $before again as $after', ({ before: [validUntil, deliveryTimeText], after }) => {
   const form = replacePastDates({ ...FILLED, validUntil: validUntil!, deliveryTimeText: deliveryTimeText! })
-  expect([form.validUntil, form.deliveryTimeText]).toEqual(again)
+  expect([form.validUntil, form.deliveryTimeText]).toEqual(after)
 })
 
 it.each([

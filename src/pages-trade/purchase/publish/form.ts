@@ -74,7 +74,7 @@ export function formFrom(demand: StoredPurchase): PurchaseForm {
   }
 }
 
-/** An expiry date that has passed becomes tomorrow, and a delivery day that has passed is removed. */
+/** Sets an expiry date in the past to tomorrow, and removes a delivery time in the past. */
 export function replacePastDates(form: PurchaseForm): PurchaseForm {
   const { day } = parseDeliveryTime(form.deliveryTimeText)
   return {

@@ -18,7 +18,7 @@ const NOTES: Readonly<Record<number, { title: string; hint: string }>> = {
   [PURCHASE_STATUS.EXPIRED]: { title: '这条需求已过期', hint: OVER },
 }
 
-/** Why the terms of a demand are fixed, and what to do instead. */
+/** Why a demand can no longer be changed, and what to do instead. */
 export function lockNoteOf(status?: number | null) {
   return NOTES[Number(status)] ?? { title: '内容不能改', hint: OVER }
 }

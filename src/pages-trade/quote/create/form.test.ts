@@ -91,7 +91,7 @@ describe('an edited quote', () => {
     { wanted: wantedIn(BOX), unit: '箱', unitRatio: null, quantity: 500 },
     { wanted: wantedIn(KG, UNLIMITED), unit: '箱', unitRatio: 10, quantity: 35 },
     { wanted: wantedIn(KG, UNLIMITED), unit: '斤', unitRatio: null, quantity: 35 },
-    { wanted: wantedIn(9, { unit: '筐' }), unit: '筐', unitRatio: null, quantity: 500 }, // no longer offered
+    { wanted: wantedIn(9, { unit: '筐' }), unit: '筐', unitRatio: null, quantity: 500 }, // unit no longer offered
   ])('is sent unchanged: $quantity $unit', ({ wanted, ...measure }) => {
     const form = formFrom({ ...stored, ...measure, unitRatio: measure.unitRatio ?? undefined }, wanted)
     const unit = UNITS.find(({ unitName }) => unitName === measure.unit) ?? wanted.demand

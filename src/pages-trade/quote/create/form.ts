@@ -37,14 +37,13 @@ export interface CertEntry {
   certTypeLabel: string
   certName: string
   issuer: string
-  /** At most one. */
+  /** At most one file. */
   files: Attachment[]
 }
 
 export interface QuoteForm extends Measure {
-  /** The company that quotes. */
+  /** The code of the company that quotes. */
   tenantCode: string
-  /** Per unit. */
   unitPrice: string
   fees: FeeRow[]
   listing: LinkedListing | null
@@ -91,7 +90,8 @@ export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
   const { demand, units } = wanted
   const unit = units.find(({ unitName }) => unitName === quote.unit)
   const measure = {
-    unitId: unit?.unitId ?? (quote.unit === demand.unit ? demand.unitId : null) ?? null, // may no longer be offered
+    // The unit may no longer be offered. That of the demand can be used all the same.
+    unitId: unit?.unitId ?? (quote.unit === demand.unit ? demand.unitId : null) ?? null,
     unitRatio: (unit?.isWeight !== 1 && trimNumberText(quote.unitRatio)) || kilogramsOf(unit),
     quantity: quote.quantity,
   }

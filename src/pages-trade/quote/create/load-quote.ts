@@ -15,9 +15,9 @@ export interface QuoteStart {
 }
 
 /**
- * Loads all that the form needs. Rejects if a part of it is missing, which would otherwise be lost when the quote is
- * saved. `loadedUnits` are units that were loaded before. null if there is no such demand, or if it is no longer
- * public.
+ * Loads all that the form needs. Resolves to null if there is no such demand, or if it is no longer public. Rejects if
+ * a part of an existing quote can't be loaded, because saving the form would delete it. `loadedUnits` are units that
+ * were loaded before.
  */
 export async function loadQuote(
   purchaseId: Id,
@@ -49,8 +49,8 @@ async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | nul
 }
 
 /**
- * Whether the quote includes an invoice. Only the request for buyers returns that. If the supplier may not use it, this
- * is undefined, and the form starts without an invoice.
+ * Whether the quote includes an invoice. Only the request for buyers says so, and the back end may refuse it to
+ * suppliers. Then this is undefined, and the form starts without an invoice.
  */
 async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined> {
   return (await fetchQuoteDetail(quoteId, { showError: false }).catch(nullIfRefused))?.invoiceIncluded
@@ -59,7 +59,7 @@ async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined
 async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {
   const listing = await fetchProductDetail(id)
     .catch(nullIfRefused)
-    .catch(() => null) // it may be off sale by now
+    .catch(() => null) // the goods may be off sale by now
   const { variety, spec, store } = listing ?? {}
   return { id, tenantCode: '', storeId, variety: variety || '已关联商品', note: spec || store?.storeName || '' }
 }

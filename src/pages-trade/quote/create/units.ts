@@ -30,8 +30,8 @@ export function unitNameOf(wanted: Wanted, unitId: Id | null | undefined): strin
 }
 
 /**
- * The kilograms in one unit. `listedRatio` is what a listing says; by default, the list of units is used. '' if
- * unknown: for boxes and bags without a known weight, both say 1.
+ * The kilograms in one unit; '' if unknown. `listedRatio` is what a listing says; by default, the list of units is
+ * used. For boxes and bags of unknown weight, the listing and the list of units both say 1.
  */
 export function kilogramsOf(unit: TradeUnit | undefined, listedRatio: Numeric = unit?.ratio): string {
   const isWeight = unit?.isWeight === 1

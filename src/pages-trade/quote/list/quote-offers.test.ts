@@ -10,17 +10,22 @@ const quote = (id: string, unitPrice?: number, unit = '斤', more?: Partial<Dema
 
 const boxes = (id: string, price: number, unitRatio?: number) => quote(id, price, '箱', { unitRatio })
 
-it.each<{ told: string; quotes: DemandQuote[]; order: string; lowest: string }>([
-  { told: 'one unit', quotes: [quote('1', 2.3), quote('2', 2.25)], order: '21', lowest: '2' },
-  { told: 'boxes of 20 斤 at 2.20 a 斤', quotes: [quote('1', 2.25), boxes('2', 44, 10)], order: '21', lowest: '2' },
-  { told: 'boxes of two sizes', quotes: [boxes('1', 44, 10), boxes('2', 60, 20)], order: '21', lowest: '2' },
-  { told: 'the same price twice', quotes: [quote('1', 2.2), boxes('2', 44, 10)], order: '12', lowest: '12' },
-  { told: 'boxes of no known weight', quotes: [boxes('1', 46), boxes('2', 44)], order: '21', lowest: '2' },
-  { told: 'one box of no known weight', quotes: [boxes('1', 1, 1), quote('2', 2.2)], order: '21', lowest: '2' },
-  { told: 'one withdrawn', quotes: [quote('1', 2, '斤', { quoteStatus: 4 }), quote('2', 3)], order: '12', lowest: '2' },
-  { told: 'no price', quotes: [quote('1'), quote('2', 0), quote('3', 2.2)], order: '312', lowest: '3' },
-  { told: 'no price at all', quotes: [quote('1')], order: '1', lowest: '' },
-])('puts the best price first and marks it: $told', ({ quotes, order, lowest }) => {
+it.each<{ given: string; quotes: DemandQuote[]; order: string; lowest: string }>([
+  { given: 'one unit', quotes: [quote('1', 2.3), quote('2', 2.25)], order: '21', lowest: '2' },
+  { given: 'boxes of 20 斤 at 2.20 a 斤', quotes: [quote('1', 2.25), boxes('2', 44, 10)], order: '21', lowest: '2' },
+  { given: 'boxes of two sizes', quotes: [boxes('1', 44, 10), boxes('2', 60, 20)], order: '21', lowest: '2' },
+  { given: 'the same price twice', quotes: [quote('1', 2.2), boxes('2', 44, 10)], order: '12', lowest: '12' },
+  { given: 'boxes of no known weight', quotes: [boxes('1', 46), boxes('2', 44)], order: '21', lowest: '2' },
+  { given: 'one box of no known weight', quotes: [boxes('1', 1, 1), quote('2', 2.2)], order: '21', lowest: '2' },
+  {
+    given: 'one withdrawn',
+    quotes: [quote('1', 2, '斤', { quoteStatus: 4 }), quote('2', 3)],
+    order: '12',
+    lowest: '2',
+  },
+  { given: 'no price', quotes: [quote('1'), quote('2', 0), quote('3', 2.2)], order: '312', lowest: '3' },
+  { given: 'no price at all', quotes: [quote('1')], order: '1', lowest: '' },
+])('puts the best price first and marks it: $given', ({ quotes, order, lowest }) => {
   const offers = quoteOffers(quotes, standingOf(demand, quotes), 'price')
   expect(offers.map(({ id }) => id).join('')).toBe(order)
   const marked = offers.filter(({ tags }) => tags.some(({ text }) => text === '最低价'))

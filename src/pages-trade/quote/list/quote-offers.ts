@@ -49,8 +49,8 @@ function endOf({ quoteStatus }: DemandQuote, { isArchived }: Standing): string {
 }
 
 /**
- * Counts the quotes that were rejected or closed, and a chosen one if the demand takes only one. If the number grows,
- * the demand has ended.
+ * Counts the quotes that were rejected or closed. A chosen quote counts, too, if only one can be chosen. If the number
+ * grows, the demand has ended.
  */
 export function endedCount(quotes: readonly DemandQuote[], { isUnlimited }: Standing): number {
   const ends = [NOT_SELECTED, CLOSED, ...(isUnlimited ? [] : [SELECTED])]
@@ -67,7 +67,7 @@ function comparedPrices(quotes: readonly DemandQuote[]): Map<DemandQuote, number
   const priced = quotes.filter(({ unitPrice }) => Number(unitPrice) > 0)
   const isOneUnit = new Set(priced.map(({ unit }) => unit)).size === 1
   const isByUnit = isOneUnit && priced.some((quote) => !kilogramsOf(quote))
-  // Infinity if the weight is unknown, which counts as 0.
+  // An unknown weight is 0, which makes the price Infinity.
   const price = (quote: DemandQuote) => Number(quote.unitPrice) / (isByUnit ? 1 : kilogramsOf(quote))
   return new Map(quotes.map((quote) => [quote, priced.includes(quote) ? Number(price(quote).toFixed(4)) : Infinity]))
 }

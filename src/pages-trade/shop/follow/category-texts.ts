@@ -7,7 +7,7 @@ export function changeText(rate: Numeric): string {
   return `${tone ? { up: '↑', down: '↓' }[tone] : ''}${text}`
 }
 
-/** '' if nothing is on sale. */
+/** 在售 0.8 吨; '' if nothing is on sale. */
 export function onSaleText(kilograms: Numeric): string {
   return (toNumberOrNull(kilograms) ?? 0) > 0 ? `在售 ${kgToTonText(kilograms)} 吨` : ''
 }

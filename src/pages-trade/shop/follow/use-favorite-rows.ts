@@ -5,7 +5,7 @@ import type { Errand } from '@/core/request/errand'
 
 interface FavoriteOptions<Row> {
   keyOf: (row: Row) => RowKey
-  /** Removes a favourite. Resolves to true if the back end still has it. */
+  /** Removes a favourite. Resolves to true if the back end has kept it all the same. */
   drop: (row: Row, errand: Errand) => Promise<unknown>
   /** The message after a row was removed. */
   dropped?: string
@@ -19,9 +19,7 @@ export function useFavoriteRows<Row extends object>(
   fetchPage: (paging: Paging) => Promise<Page<Row>>,
   { keyOf, drop, dropped = '已取消收藏' }: FavoriteOptions<Row>,
 ) {
-  /**
-   * A page leaves out favourites that no longer exist, so a short page may not be the last one. Only an empty page is.
-   */
+  /** A page leaves out favourites that no longer exist, so a short page may not be the last one. An empty page is. */
   const pages = usePagedList(
     async (paging) => {
       const { rows, total, hasMore = total === undefined ? rows.length > 0 : undefined } = await fetchPage(paging)

@@ -56,8 +56,8 @@ it('confirms no price that the user has not seen', async () => {
 })
 
 it.each([
-  ['01', 4001, 'sell'], // confirmed in a sheet
-  ['02', 4003, 'buy'], // confirmed in a dialog
+  ['01', 4001, 'sell'], // the seller confirms in a sheet
+  ['02', 4003, 'buy'], // the buyer confirms in a dialog
 ])('confirms no price that has changed behind a sheet or dialog: %s', async (account, id, view) => {
   await open(account, id, view)
   await tap('确认成交')
@@ -130,8 +130,8 @@ it.each([
   await expectText('操作成功')
 })
 
-/** Names a price. The request arrives, but its answer is lost. */
-async function namePriceUnheard() {
+/** The seller names a price. The request arrives, but its answer is lost. */
+async function namePriceAndLoseAnswer() {
   await open('01', 4001, 'sell')
   await tap('改价')
   await page.getByPlaceholder('请输入新的单价').fill('0.62')
@@ -141,14 +141,14 @@ async function namePriceUnheard() {
 }
 
 it('names a price once, though the first answer was lost', async () => {
-  await namePriceUnheard()
+  await namePriceAndLoseAnswer()
   await tap('确定')
   await expectText(/提交已收到/)
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
 it('names a price once, though the first answer was lost and the next check has failed', async () => {
-  await namePriceUnheard()
+  await namePriceAndLoseAnswer()
   demo.once('app/trade/order/detail', offline)
   await tap('确定')
   await expectText(/没能核对最新内容/)
@@ -158,7 +158,7 @@ it('names a price once, though the first answer was lost and the next check has 
 })
 
 it('names a price again after the other side has replaced it, though the first answer was lost', async () => {
-  await namePriceUnheard()
+  await namePriceAndLoseAnswer()
   const [goods] = orderOf(4001).items
   goods!.unitPrice = 0.58
   document.dispatchEvent(new Event('visibilitychange'))
@@ -173,7 +173,7 @@ it('names a price again after the other side has replaced it, though the first a
 })
 
 it('names a price again after the other side has changed it back', async () => {
-  await namePriceUnheard()
+  await namePriceAndLoseAnswer()
   const order = orderOf(4001)
   Object.assign(order, { priceRevision: order.priceRevision! + 1 })
   order.items[0]!.unitPrice = 0.56

@@ -9,7 +9,7 @@ import type { MiniProgram } from '@/platform/mini-program'
 
 export const WECHAT = 2
 
-/** What sellers can choose. Cash is only recorded: they have received it already. */
+/** The payment methods for sellers. Cash is only recorded: they have received it already. */
 export const SELLER_METHODS: readonly Option<number>[] = PAY_TYPE_OPTIONS.filter(
   ({ value }) => value !== PAY_TYPE_CREDIT,
 )
@@ -17,7 +17,8 @@ export const SELLER_METHODS: readonly Option<number>[] = PAY_TYPE_OPTIONS.filter
 const DEFAULT_METHODS = SELLER_METHODS.filter(({ value }) => value === WECHAT || value === 3)
 
 /**
- * What buyers can choose. If the back end names no methods, WeChat and Alipay; if it has disabled all of them, none.
+ * The payment methods for buyers; [] if the back end allows none. WeChat and Alipay if its answer is missing, or names
+ * no method that the app knows.
  */
 export function buyerMethods(answer: Awaited<ReturnType<typeof fetchPayOptions>>): readonly Option<number>[] {
   if (!answer) return DEFAULT_METHODS
@@ -63,7 +64,9 @@ function completeProgram(given: NonNullable<PayStart['miniProgram']>): MiniProgr
   return { appId, universalLink: config.wechatLink, userName, path, type: Number(given.miniProgramType ?? 0) }
 }
 
-/** The payment codes of Alipay open in its app; every other link stays as it is. */
+/**
+ * Turns the web address of an Alipay payment code into a link that opens the Alipay app. Returns other links unchanged.
+ */
 export function appLink(link: string, { domain, codeLink } = config.alipay): string {
   const isCode = domain && codeLink && parseWebUrl(link.trim())?.hostname.endsWith(`.${domain}`)
   return isCode ? codeLink + encodeURIComponent(link.trim()) : link
