@@ -1,2 +1,2 @@
-// Runs in any browser, however old. One that lacks this lacks more that the app relies on.
+// Shows a notice in browsers that are too old for the app. They lack `Object.hasOwn`. This file itself runs in all of them.
 if (!Object.hasOwn) location.replace('/not-opened.html')
