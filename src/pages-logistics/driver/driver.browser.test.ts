@@ -42,7 +42,7 @@ describe('the hall', () => {
     ['29', `${HALL}?driverType=long_haul`, '暂无场外长途货源'],
     ['30', `${HALL}?driverType=all`, '皇冠梨'],
     ['12', HALL, WARNING],
-  ])('shows %s at %s: %s', async (account, url, text) => {
+  ])('shows user %s at %s: %s', async (account, url, text) => {
     await open(account, url)
     await expectText(new RegExp(text))
   })

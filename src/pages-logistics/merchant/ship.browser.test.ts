@@ -135,7 +135,7 @@ it('recognises the same demand after a lost answer, whichever link has opened th
   await expectText('网络连接失败，请检查网络后重试')
   await relaunch(SHIP)
   await tap('还是那份')
-  await expectText('装卸方式') // for long hauls only
+  await expectText('装卸方式') // this field is for long hauls only
   await tap('确认发布 呼叫运力')
   await expectText('提交已收到，请在「运单管理」看当前状态')
   expect(demands()).toHaveLength(1)

@@ -23,7 +23,7 @@ const amount = () => field('实收金额')
 
 async function slide(text: string) {
   const handle = page.getByRole('slider', { name: text })
-  await expect.element(handle).toHaveAttribute('aria-valuenow', '0') // it has moved back after the last slide
+  await expect.element(handle).toHaveAttribute('aria-valuenow', '0') // the handle has moved back after the last slide
   ;(handle.element() as HTMLElement).focus()
   await userEvent.keyboard('{ArrowRight}'.repeat(5))
 }

@@ -38,7 +38,7 @@ export function goodsRows({ items }: ArchiveBookingDetail) {
   return (items ?? []).map(({ categoryName, planQty }) => ({ names: [categoryName || '-'], tons: planQty }))
 }
 
-/** Where the goods come from, or go to. */
+/** Where the goods come from, or go to. If that is unknown, a row without a label says so. */
 export function placeRows({ booking, dests }: FoundBooking) {
   const isOut = isExit(booking.direction)
   const label = isOut ? '销地' : '产地'
@@ -46,7 +46,10 @@ export function placeRows({ booking, dests }: FoundBooking) {
   return place && place !== '-' ? ([[label, place]] as const) : ([['', `未填${label}`]] as const)
 }
 
-/** The pictures of a booking's papers. `expected`: goods that come in need a letter of commitment (承诺书). */
+/**
+ * The pictures of a booking's documents. `expected`: goods that come in need a letter of commitment (承诺书), so the card
+ * also appears if there is none.
+ */
 export function papersOf({ booking, certs }: FoundBooking) {
   const isOut = isExit(booking.direction)
   const title = isOut ? '出场明细单' : '承诺书'

@@ -33,7 +33,7 @@ export function licenceOf({ profile, certifications }: MerchantArchive) {
   }
 }
 
-const COUNTED = [
+const MERCHANT_STAT_CELLS = [
   { type: 'location', label: '货位' },
   { type: 'coldStorage', label: '冷库' },
   { type: 'house', label: '房屋' },
@@ -47,7 +47,7 @@ const COUNTED = [
 
 /** The number of records of each kind. A tap opens their list. */
 export function statCells({ stats }: MerchantArchive, tenantCode: string) {
-  return COUNTED.map(({ type, label }) => ({
+  return MERCHANT_STAT_CELLS.map(({ type, label }) => ({
     label,
     value: stats?.[type] ?? 0,
     open: () =>

@@ -16,8 +16,8 @@ export const ITEM_TITLES: TextByCode = {
 }
 
 /**
- * The detail page for a row, by the type of the list. `fields` are those that the page needs in its address: a row
- * without them can't be opened.
+ * The detail page for a row, by the type of the list. `fields` are the row's fields that go into the address of that
+ * page: a row that lacks one can't be opened.
  */
 export const ITEM_PAGES: Readonly<Record<string, { url: PageUrl; fields: readonly (keyof ArchiveItemRow)[] }>> = {
   contract: { url: '/pages-archive/merchant/contract-detail', fields: ['sourceType', 'businessId'] },
@@ -25,7 +25,7 @@ export const ITEM_PAGES: Readonly<Record<string, { url: PageUrl; fields: readonl
   inspection: { url: '/pages-archive/merchant/qc-detail', fields: ['inspectionId'] },
 }
 
-/** Classes of `.tag`, by trade mode. */
+/** The colour of the tag with the trade mode: a class of `.tag`, by the code of the mode. */
 export const TRADE_MODE_TONES: TextByCode = { 1: 'go', 2: 'note', 3: 'wait' }
 
 /**

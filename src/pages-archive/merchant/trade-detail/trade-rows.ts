@@ -8,16 +8,16 @@ export function moneyText(amount: Numeric): string {
   return formatYuan(toNumberOrNull(amount))
 }
 
-const ifAny = (amount: Numeric) => (Number(amount) > 0 ? moneyText(amount) : '')
+const positiveMoneyText = (amount: Numeric) => (Number(amount) > 0 ? moneyText(amount) : '')
 
 export function amountRows(trade: Trade) {
   return [
     ['商品金额', moneyText(trade.goodsAmount)],
-    ['运费', ifAny(trade.freightAmount)],
-    ['优惠', ifAny(trade.discountAmount)],
+    ['运费', positiveMoneyText(trade.freightAmount)],
+    ['优惠', positiveMoneyText(trade.discountAmount)],
     ['应付金额', moneyText(trade.orderAmount)],
     ['已付金额', moneyText(trade.paidAmount)],
-    ['已退金额', ifAny(trade.refundAmount)],
+    ['已退金额', positiveMoneyText(trade.refundAmount)],
   ] as const
 }
 

@@ -15,7 +15,7 @@ export function accountName(account: Account): string {
   return namesOf(account).find((name) => !SECRET.test(name)) ?? NAMELESS
 }
 
-/** The name that users see for their own account. */
+/** The name on the page of the user's own account: 管理员 if the real one must not be shown. */
 export function ownName(account: Account): string {
   const [name = NAMELESS] = namesOf(account)
   return SECRET.test(name) ? '管理员' : name

@@ -67,7 +67,7 @@ export function newBasics(direction: '1' | '2') {
     vehicleModelId: '' as Id,
     /** Some records contain only the name of the model. `vehicleModelId` is set once the model has been looked up. */
     vehicleModelName: '',
-    /** The chosen driver has a vehicle in the contacts, but its model is missing there. */
+    /** Whether the contacts have a vehicle for the chosen driver, but not its model. */
     lacksModel: false,
     /** Where the goods come from, or go to. */
     provinceCode: '',
@@ -89,8 +89,8 @@ const TRUCK = [
 ] as const
 
 /**
- * Values to fill in from the back end: the user's company and a driver, or a driver's own vehicle. A company or vehicle
- * that the user has already named stays.
+ * Values to fill in from the back end. For merchants: their company, and the first driver in their contacts. For
+ * drivers: the first of their vehicles. What the user has already chosen stays.
  */
 export function prefill(
   basics: Basics,

@@ -45,7 +45,10 @@ export interface BookingCertGroup {
   files: readonly Attachment[]
 }
 
-/** The form asks for certificates only if goods enter the market, not if they leave it. */
+/**
+ * The form starts with the letter of commitment (承诺书) for goods that enter the market. Goods that leave it need no
+ * certificates.
+ */
 export function newCertGroups(direction: '1' | '2'): BookingCertGroup[] {
   return direction === '1' ? [{ certType: '2', files: [] }] : []
 }

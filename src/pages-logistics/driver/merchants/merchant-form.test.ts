@@ -7,7 +7,7 @@ const KONG = { phone: '13800000021', contactName: '孔庆岭', tenantCode: '1001
 const formWith = (traderCode: string) => formFrom({ id: 1, traderCode })
 
 it.each([
-  { form: formFrom(), matches: [KONG, QIN], result: ['秦家旺', '100101'] }, // the one with this number
+  { form: formFrom(), matches: [KONG, QIN], result: ['秦家旺', '100101'] }, // only QIN has the typed number
   { form: formWith('100103'), matches: [QIN], result: ['秦家旺', '100103'] },
   { form: { ...formFrom(), contactName: '小秦' }, matches: [QIN], result: ['小秦', '100101'] },
   { form: formFrom(), matches: [], result: ['', ''] },

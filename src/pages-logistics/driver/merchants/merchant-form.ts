@@ -18,7 +18,7 @@ export function formFrom(merchant?: BookingMerchantContact) {
     },
     stallName: merchant?.stallName ?? '',
     stallCode: merchant?.stallCode ?? '',
-    /** The fields that were filled in from the phone number. */
+    /** What was filled in from the phone number. It is removed when the number changes. */
     brought: {} as { contactName?: string },
   }
 }

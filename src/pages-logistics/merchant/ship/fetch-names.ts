@@ -3,7 +3,8 @@ import type { Option } from '@/core/format/options'
 type Names = readonly (string | null | undefined)[]
 
 /**
- * The names that the back end offers, each once. [] if it has none or the request fails: then the app offers its own.
+ * The names of options from the back end, such as units, each once. [] if it has none or the request fails: then the
+ * app offers its own.
  */
 export async function offeredNames(answer: Promise<Names>): Promise<string[]> {
   const names = await answer.catch((error: unknown) => {

@@ -80,7 +80,7 @@ it('sends no long-haul fields for a transport within the market', () => {
   const form = { ...FILLED, needReceipt: true, destZone: '精品果品交易区' }
   const sent = demandBody({ ...form, ...patchForTransportType(form, 'IN_MARKET') }, NOW)
   expect(sent).toMatchObject({ originCity: '', destCity: '', loadMode: '', needReceipt: false })
-  expect(sent).toMatchObject({ destZone: '精品果品交易区', vehicleRequirement: '' }) // a vehicle for long hauls only
+  expect(sent).toMatchObject({ destZone: '精品果品交易区', vehicleRequirement: '' }) // the chosen vehicle was for long hauls
 })
 
 it('suggests matching goods and the default unit', () => {

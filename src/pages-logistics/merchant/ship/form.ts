@@ -35,7 +35,10 @@ export function newDemand({ scene, ...query }: PageQuery) {
     transportType: !query.orderId && Number(scene) === 1 ? TRANSPORT_LONG_HAUL : TRANSPORT_IN_MARKET,
     originZone: '',
     originDetail: originAddr,
-    /** What an entry of the address book has filled in. null once the user has typed another address. */
+    /**
+     * What an entry of the address book has filled in. null if there is none, or once the user has typed another
+     * address.
+     */
     originBook: null as BookPlace | null,
     originContact,
     originPhone,
@@ -54,7 +57,7 @@ export function newDemand({ scene, ...query }: PageQuery) {
     pickupTime: '',
     freight: '',
     remark: orderNo ? `来源订单 ${orderNo}` : '',
-    // on long hauls only
+    // only for long hauls
     loadMode: 'FULL',
     needReceipt: false,
   }

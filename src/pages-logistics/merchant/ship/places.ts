@@ -8,8 +8,8 @@ import { type Side, SIDES } from './sides'
 // ---- entries of the address book
 
 /**
- * The address in one line, such as "A12 丰屿湾市场". If the user has picked the address (`isPicked`), its stall comes last:
- * "丰屿湾市场 A12".
+ * The address in one line, such as "A12 丰屿湾市场". If it is a stall in the market that the user has picked from the
+ * address book (`isPicked`), the stall comes last: "丰屿湾市场 A12".
  */
 export function addressText(address: NewAddress, isPicked: boolean): string {
   const [place, region, detail] = [address.locationText, address.regionText, address.detailAddr].map(
@@ -78,11 +78,14 @@ function withoutBlanks(text: string | null | undefined): string {
 
 // ---- the city that drivers see
 
-/** Provinces are ignored. Without 省, their last character could form a city with the next one: 陕西安康 is not 西安. */
+/**
+ * The names of provinces, which are removed before a city is looked for. Without 省, their last character could form a
+ * city with the next one: 陕西安康 is not 西安.
+ */
 const PROVINCE =
   /(^|[^一-龥])(?:河北|山西|辽宁|吉林|黑龙江|江苏|浙江|安徽|福建|江西|山东|河南|湖北|湖南|广东|海南|四川|贵州|云南|陕西|甘肃|青海|内蒙古|广西|西藏|宁夏|新疆)(?!市)/g
 
-/** The usual cities. Streets that are named after them, such as 北京路, don't count. */
+/** The usual destinations of long hauls. Streets that are named after them, such as 北京路, don't count. */
 const CITIES = LONG_HAUL_CITIES.map((city) => ({ city, name: new RegExp(`${city}(?![东南西北中]?大?[路街道])`) }))
 
 /**
@@ -91,7 +94,7 @@ const CITIES = LONG_HAUL_CITIES.map((city) => ({ city, name: new RegExp(`${city}
  */
 const NO_CITY = /[超早夜菜]$|..城$/
 
-/** The city in an address. '' if there is none, or if there are several of the usual ones. */
+/** The city in an address. '' if there is none, or if several of `CITIES` are in it. */
 export function cityOf(address: string): string {
   const text = address.replace(PROVINCE, '$1 ')
   const found = CITIES.filter(({ name }) => name.test(text))

@@ -42,8 +42,8 @@ export function useDefaultAddresses(
     : Promise.resolve(true)
 
   /**
-   * Which ends of the transport are the user's own. For an order, that is only one of them: `query` then contains
-   * something about the other one.
+   * Which ends of the transport are the user's own: both, unless it is for an order. Then it is the end that `query`
+   * says nothing about, and only if it says something about the other one.
    */
   const isOwn: Record<Side, boolean> = {
     origin: !originAddr && (!orderId || Boolean(destAddr)),

@@ -31,6 +31,6 @@ it.each([
     'CD1 · 皇冠梨·6两 · 30000.5斤',
   ],
   [{ cargoName: '大姜', quantity: null }, '— · 大姜 · —'],
-])('labels the warehouse receipt %j', (batch, label) => {
+])('labels the warrant %j', (batch, label) => {
   expect(pickUpChoice({ stockId: 1, ...batch }).label).toBe(label)
 })

@@ -24,7 +24,7 @@ beforeEach(() => {
   signIn(demo, '06')
 })
 
-it('books a pickup, which reduces the stock and the receipt once the keeper has confirmed it', async () => {
+it('books a pickup, which reduces the stock and the warrant once the keeper has confirmed it', async () => {
   await relaunch('/pages-logistics/warehouse/appointment/index')
   await tap('＋ 预约出库')
   await tap(row('提取仓单').getByRole('button'))

@@ -33,7 +33,7 @@ export function useReasonSheet(
   watch(
     () => {
       const row = appointments.rows.find(({ appointmentId }) => appointmentId === subject.value?.appointmentId)
-      return row ? isUnanswered(row) : !isRefused.value // newer appointments may have pushed it to the next page
+      return row ? isUnanswered(row) : !isRefused.value // a missing row may only have moved to the next page
     },
     (isOpen) => (shown.value &&= isOpen),
   )

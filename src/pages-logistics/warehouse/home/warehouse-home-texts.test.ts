@@ -58,7 +58,7 @@ it.each<[Partial<LeaseDemand>, string, string]>([
   [{ expectQty: '3', qtyUnit: '箱' }, '货物', '3箱'],
   [{ tempType: 3 }, '货物 · 冷冻仓', '冷冻'],
   [{ tempType: 9 }, '货物', '库房'],
-])('shows %j to others as "%s", and to its own user as "%s"', (fields, room, goods) => {
+])('shows the request %j to others as "%s", and to the merchant who needs the room as "%s"', (fields, room, goods) => {
   const demand = { demandId: 1, ...fields }
   expect([wantedRoomText(demand), requestedGoodsText(demand)]).toEqual([room, goods])
 })

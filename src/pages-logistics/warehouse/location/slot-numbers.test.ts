@@ -10,7 +10,7 @@ it.each([
   { from: '0', to: '4', ok: false, text: '12-0、12-4' },
   { from: '', to: '4', ok: false, text: '12-1、12-4' },
   { from: '2', to: '', ok: false, text: '12-2、12-2' },
-])('makes slots from "$from" to "$to": $ok', ({ from, to, ok, text }) => {
+])('accepts the numbers "$from" to "$to": $ok', ({ from, to, ok, text }) => {
   expect(validate({ from, to }, SLOT_NUMBER_RULES).ok).toBe(ok)
   expect(slotRangeText('12', { from, to })).toBe(text)
 })

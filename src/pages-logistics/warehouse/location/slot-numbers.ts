@@ -12,7 +12,7 @@ export const SLOT_NUMBER_RULES: ValidationRules<SlotNumbers> = {
   to: [{ test: (to, { from }) => Number(to) >= Number(from), msg }],
 }
 
-/** The first and the last name: 12-1、12-10 */
+/** The names of the first and the last slot: 12-1、12-10 */
 export function slotRangeText(roomNo: string | null | undefined, { from, to }: SlotNumbers): string {
   return [from || '1', to || from || '1'].map((number) => `${roomNo ?? ''}-${number}`).join('、')
 }

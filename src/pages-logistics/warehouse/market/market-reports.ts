@@ -14,7 +14,7 @@ interface MarketReport {
   strong?: string
 }
 
-/** The reports, with the fields of their rows and the labels of these. */
+/** The reports, with the fields that their rows show, and the labels of these fields. */
 export const MARKET_REPORTS: readonly MarketReport[] = [
   {
     value: 'stock',
@@ -59,7 +59,8 @@ export const MARKET_REPORTS: readonly MarketReport[] = [
   },
 ]
 
-const TITLE_LENGTH = 10 // the length of a date
+/** Titles are cut to the length of a date, so that a time reads as its day. */
+const TITLE_LENGTH = 10
 
 export function rowTexts(row: MarketReportRow, key: MarketReportKey) {
   const report = MARKET_REPORTS.find(({ value }) => value === key)!

@@ -4,7 +4,7 @@ import { formatWhDateTime, formatWhQty } from '@/domain/warehouse'
 
 const MOVE_TYPE: TextByCode = { 1: '库位移库', 2: '托盘移库', 3: '整批移库' }
 
-/** The time when the goods came, left or were moved. Until then, the planned time. */
+/** The time when the goods came, left or were moved. Before that, the planned time, except for moves. */
 function timeRow(doc: StockDoc): readonly [label: string, time?: string | null] {
   if (doc.type === 'inbound') return ['到货时间', doc.entryTime || doc.arriveTime || doc.planTime]
   if (doc.type === 'outbound') return ['出库时间', doc.exitTime || doc.outTime || doc.planTime]

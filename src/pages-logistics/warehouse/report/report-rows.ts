@@ -12,11 +12,13 @@ export function goodsTotals(rows: readonly StockReportRows['stock'][]): { id: st
 export interface DayTotals {
   /** YYYY-MM-DD, or '' for rows without a date. */
   id: string
+  /** The quantity that came in on that day, in 斤. */
   came: number
+  /** The quantity that left on that day, in 斤. */
   left: number
 }
 
-/** The latest day first. */
+/** The totals of each day, the latest first. */
 export function dayTotals(rows: readonly StockReportRows['inout'][]): DayTotals[] {
   return groupBy(rows, ({ statDate }) => (statDate || '').slice(0, 10))
     .map(([id, own]) => ({

@@ -103,7 +103,8 @@ it('keeps a long stocktake when requests fail, and when the phone closes the app
   await expectText('提交失败')
   await expect.poll(currentPagePath).toContain('doc/index?type=stocktake')
 
-  // The phone has closed the app. The goods in the slots are found, although the rooms load late.
+  // The phone closes the app. When it is opened again, the rooms load late: the form waits for them, because it needs
+  // their slots to find the goods.
   await relaunch('/pages/index/index')
   const rooms = lateAnswer()
   demo.once('app/warehouse/location/mine', rooms.answer)

@@ -4,10 +4,10 @@ import { formatWhDate } from '@/domain/warehouse'
 
 export function siteRows(site: LeasedSite): readonly (readonly [string, string | null | undefined])[] {
   const { leaseStart, leaseEnd, leaseNo } = site
-  const isOwn = isLeasedFromMarket(site)
+  const isFromMarket = isLeasedFromMarket(site)
   return [
-    [isOwn ? '我的租期' : '租期', leaseStart || leaseEnd ? periodText(leaseStart, leaseEnd) : ''],
-    [isOwn ? '平台合同' : '租约号', leaseNo],
+    [isFromMarket ? '我的租期' : '租期', leaseStart || leaseEnd ? periodText(leaseStart, leaseEnd) : ''],
+    [isFromMarket ? '平台合同' : '租约号', leaseNo],
     ['出租情况', letText(site)],
     ['可否转租', mayLetText(site)],
   ]

@@ -26,7 +26,7 @@ it.each<[string, Partial<InboundForm>]>([
   ['请选择品类', { lines: [APPLES, newLine()] }],
   ['「红富士苹果」的数量需大于 0', { lines: [{ ...APPLES, quantity: '0', ratio: '' }] }],
   ['请填写 1箱 折合多少斤', { lines: [{ ...APPLES, ratio: '' }] }],
-])('says "%s"', (message, change) => {
+])('checks the form: "%s"', (message, change) => {
   expect(validate({ ...FORM, ...change }, INBOUND_RULES).message).toBe(message)
 })
 

@@ -21,7 +21,7 @@ export function newLine() {
     /** All levels of the category, such as "蔬菜 / 叶菜类 / 大白菜". */
     cargoCategory: '',
     specText: '',
-    /** The user types the spec, because none of the offered ones fits. */
+    /** Whether the user types the spec, because none of the offered ones fits. */
     typesSpec: false,
     /** Province and city. */
     originName: '',
@@ -48,8 +48,8 @@ export function lastRatio(unitName: string): string {
 }
 
 /**
- * Stores the weights of the units for the next time. It stops at the first line with an error, but keeps those before
- * it.
+ * Stores the weights of the units for the next time. The form has not been checked yet: only the lines before the first
+ * error count.
  */
 export function rememberRatios(lines: readonly InboundLine[]): void {
   for (const line of lines) {

@@ -26,7 +26,7 @@ it.each<[string, Partial<MoveForm>]>([
   ['「洛川红富士」最多可移动 12.5', { lines: [{ ...LINE, qty: '13', loss: '13' }] }],
   ['损耗数量不能为负数', { lines: [{ ...LINE, loss: '-1' }] }],
   ['「洛川红富士」的损耗必须小于移动数量', { lines: [{ ...LINE, loss: '10' }] }],
-])('says "%s"', (message, change) => {
+])('checks the form: "%s"', (message, change) => {
   expect(validate({ ...FORM, ...change }, MOVE_RULES).message).toBe(message)
 })
 

@@ -32,7 +32,7 @@ export function patchForSource(from: Place, { to }: MoveForm): Partial<MoveForm>
   return { from, to: isSamePlace(from, to) ? null : to, lines: [] }
 }
 
-/** Whether both places are in the same warehouse. Also true if one of them has none. */
+/** Whether both places are in the same warehouse. Also true if the warehouse of one of them is unknown. */
 export function isWithinWarehouse(a: Pick<Place, 'whId'> | null, b: Pick<Place, 'whId'> | null): boolean {
   return !a?.whId || !b?.whId || String(a.whId) === String(b.whId)
 }

@@ -19,7 +19,7 @@ it.each<[string, Partial<OutboundForm>]>([
   ['请先添加出库货物', { lines: [] }],
   ['「皇冠梨」的出库数量需大于 0', { lines: [LINE, { ...LINE, qty: '' }] }],
   ['「皇冠梨」最多可出 12.5', { lines: [{ ...LINE, qty: '13' }] }],
-])('says "%s"', (message, change) => {
+])('checks the form: "%s"', (message, change) => {
   expect(validate({ ...FORM, ...change }, OUTBOUND_RULES).message).toBe(message)
 })
 

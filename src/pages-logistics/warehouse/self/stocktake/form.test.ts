@@ -26,7 +26,7 @@ it.each<[string, Partial<CountForm>]>([
   ['先「带入账面库存」再提交', { lines: [] }],
   ['「皇冠梨」有差异，请选差异原因', { lines: [LINE, { ...LINE, actualQty: '0' }] }],
   ['至少填一条实盘数量', { lines: [LINE, LINE] }],
-])('says "%s"', (message, change) => {
+])('checks the form: "%s"', (message, change) => {
   expect(validate({ ...FORM, ...change }, COUNT_RULES).message).toBe(message)
 })
 
@@ -69,7 +69,7 @@ it('refuses a count of a batch that has been moved, until the books are loaded a
   updateFromBook(line, [moved])
   expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('「皇冠梨」已移到 A01-3，请重新带入账面库存')
   expect(mergeBatches([moved], [line])).toMatchObject([{ locationNo: 'A01-3', actualQty: '' }])
-  updateFromBook(line, [BATCH]) // moved back again
+  updateFromBook(line, [BATCH]) // the batch has been moved back
   expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('')
 })
 
