@@ -37,6 +37,9 @@ export const DASHBOARD_CARD: DiyStyle = {
 /** The height of a `card-head`, with the space below it. */
 export const HEAD_HEIGHT = 60
 
+/**
+ * For the `height` of a widget that is as high as the page's designer has chosen. `fallback` is in the designer's px.
+ */
 export function chosenHeight(fallback: number) {
   return ({ style }: DiyItem): number => 2 * numberOr(style?.height, fallback)
 }

@@ -36,12 +36,12 @@ it('shows a placeholder as high as the widget that replaces it', async () => {
       props: { items: [{ ...item, __pending: true }] },
       global: { provide: { [pageFrameKey as symbol]: createFrame('/pages/index/index') } },
     })
-    const placeOf = () => container.firstElementChild!.getBoundingClientRect()
-    const room = placeOf()
+    const measure = () => container.firstElementChild!.getBoundingClientRect()
+    const placeholder = measure()
     const data = item.__pending ? await fetchDiyPageBlock(1, index) : item.data
     await rerender({ items: [{ ...item, data, __pending: false }] })
     await expect.poll(() => container.querySelector('.bone')).toBeNull()
-    expect.soft(placeOf().top, item.type).toBe(room.top)
-    expect.soft(Math.abs(placeOf().height - room.height), item.type).toBeLessThanOrEqual(2)
+    expect.soft(measure().top, item.type).toBe(placeholder.top)
+    expect.soft(Math.abs(measure().height - placeholder.height), item.type).toBeLessThanOrEqual(2)
   }
 })

@@ -14,7 +14,7 @@ export interface DiyWidgetProps<Params extends object = object, Row = unknown> {
   avoidBottom?: string
 }
 
-/** An item that shows a list of links. */
+/** An item whose links come from the page's designer (`params.items`) or from the back end (`data`). */
 export type EntryItem = DiyItem<{ items?: readonly DiyLinkEntry[] }, DiyLinkEntry>
 
 // ---- settings: any of them may be missing, empty, or a number written as text
@@ -69,7 +69,7 @@ export function designTextSize(px: unknown): string {
   return `calc(${designPxToRpx(px)} * var(--text-scale, 1))`
 }
 
-/** The corners of the cards inside a widget. */
+/** The corner radius of the cards inside a widget. */
 export function diyCardRadius(style: DiyStyle | null | undefined, fallback = 12): string {
   const { radius = fallback, cardRadio = radius } = style ?? {}
   return designPxToRpx(cardRadio)

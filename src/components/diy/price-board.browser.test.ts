@@ -5,7 +5,7 @@ import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo
 import { button, expectText, tap, wait } from '../../../tests/screen'
 import PriceBoard from './price-board.vue'
 
-const BAKED = {
+const ITEM = {
   data: ['大白菜', '苹果', '土豆'].map((variety) => ({ variety, unit: '斤', price: 1 })),
   cats: [
     { label: '水果', marketType: 1 },
@@ -20,7 +20,7 @@ const varieties = () => [...document.querySelectorAll('tbody .name .cut')].map((
 
 it('shows the prices that came with the page, then those of the chosen category', async () => {
   connectDemo()
-  render(PriceBoard, { props: { itemData: BAKED } })
+  render(PriceBoard, { props: { itemData: ITEM } })
   expect([varieties(), chosen()]).toEqual([['大白菜', '苹果'], '全部'])
   await tap('水果')
   await expect.poll(varieties).toEqual(['红富士苹果', '砂糖橘'])
@@ -30,7 +30,7 @@ it('ignores a late answer for the category that was chosen before', async () => 
   const { once } = connectDemo()
   const late = lateAnswer()
   once('app/market/price/top', late.answer)
-  render(PriceBoard, { props: { itemData: BAKED } })
+  render(PriceBoard, { props: { itemData: ITEM } })
   await tap('水果')
   await tap('蔬菜')
   await expect.poll(varieties).toEqual(['大白菜', '土豆'])
@@ -42,7 +42,7 @@ it('ignores a late answer for the category that was chosen before', async () => 
 it('returns to the previous category if the chosen one fails to load', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { once } = connectDemo()
-  render(PriceBoard, { props: { itemData: BAKED } })
+  render(PriceBoard, { props: { itemData: ITEM } })
   once('app/market/price/top', offline)
   await tap('水果')
   await expect.poll(chosen).toBe('全部')
@@ -56,7 +56,7 @@ it('returns to the previous category if the chosen one fails to load', async () 
 it('loads prices by itself only if the page has none, and again when the user taps retry', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { once } = connectDemo()
-  const { rerender } = await render(PriceBoard, { props: { itemData: { ...BAKED, data: [] } } })
+  const { rerender } = await render(PriceBoard, { props: { itemData: { ...ITEM, data: [] } } })
   await expectText('今日暂无行情')
 
   once('app/market/price/top', offline)
@@ -69,7 +69,7 @@ it('loads prices by itself only if the page has none, and again when the user ta
 it('shows the recent prices of the variety that was tapped last', async () => {
   const { once } = connectDemo()
   const late = lateAnswer()
-  render(PriceBoard, { props: { itemData: BAKED } })
+  render(PriceBoard, { props: { itemData: ITEM } })
   once('app/trade/price/history', late.answer)
   await tap('大白菜')
   const sheet = page.getByRole('dialog')

@@ -51,7 +51,7 @@ const fetchComponent = withImportRetry(async (type: string) => {
   return (await widgetFiles[type]!()).default
 })
 
-/** Fetches the components that these items need. Tries those again that have failed before. */
+/** Fetches the components that these items need. Those that have failed before are tried again. */
 export function loadDiyWidgets(items: readonly DiyItem[]): void {
   for (const type of new Set(items.map((item) => item.type ?? ''))) {
     const widget = diyWidgetOf({ type })

@@ -39,7 +39,7 @@ function isDrawn(item: DiyItem, skipEmpty: boolean) {
  */
 function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
   const { box: defaults, emptyIsNone } = diyWidgetOf(item)!
-  const box = diyBoxStyle(emptyIsNone ? withoutEmpty(item.style) : item.style, defaults)
+  const box = diyBoxStyle(emptyIsNone ? clearedAsZero(item.style) : item.style, defaults)
   const joinsAbove = above && joins(above, item)
   const joinsBelow = below && joins(item, below)
   if (joinsAbove) box.marginTop = 0
@@ -52,7 +52,7 @@ function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
   return rpxToPx(box)
 }
 
-function withoutEmpty(style: DiyStyle | null = {}): DiyStyle {
+function clearedAsZero(style: DiyStyle | null = {}): DiyStyle {
   const isLength = (key: string) => /^(margin|padding|radius)/.test(key)
   return Object.fromEntries(
     Object.entries(style ?? {}).map(([key, value]) => [key, isLength(key) && value !== undefined ? value || 0 : value]),

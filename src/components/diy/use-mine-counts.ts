@@ -4,7 +4,7 @@ import { isGuest } from '@/core/session/session'
 import { off, on } from '@/platform/events'
 
 /**
- * After a load, further ones are ignored for this time: `fyw:mine:show` often follows right after the widgets have
+ * Further loads within this time are ignored: the event `fyw:mine:show` often follows right after the widgets have
  * loaded by themselves.
  */
 const PAUSE_MS = 600

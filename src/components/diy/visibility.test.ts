@@ -72,6 +72,6 @@ it.each([
     ['', 'x', 3],
     ['x', '3'],
   ],
-])('reads %j as %j', (texts, list) => {
+])('reads %j as the list %j', (texts, list) => {
   expect(toStringList(texts)).toEqual(list)
 })

@@ -19,7 +19,7 @@ const ONBOARDING_LOCKED_PREFIXES = [
 /** The market's archives. Links to them are only shown to quality staff. */
 const ARCHIVE_LINK_PREFIXES = ['/pages-archive/merchant', '/pages-archive/vehicle']
 
-/** Reactive: the result follows the user's company and permissions. */
+/** The items that the user may see. Reactive: the result follows the user's company and permissions. */
 export function filterVisibleDiyItems<Item extends Guarded>(items: readonly Item[] | null | undefined): Item[] {
   return Array.isArray(items) ? items.filter(isDiyItemVisible) : []
 }

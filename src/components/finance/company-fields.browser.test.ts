@@ -78,7 +78,7 @@ it('fills in unchanged fields, reports changed ones, and is ready for the next e
   await tap('提交')
   await expectText('网络连接失败，请检查网络后重试')
   await expect.element(field('修改说明')).toHaveValue('换了号码')
-  await expect.poll(() => page.getByRole('article').elements().length).toBe(3) // the entry has arrived
+  await expect.poll(() => page.getByRole('article').elements().length).toBe(3) // it was saved, only the answer was lost
 
   await tap('提交')
   await expect.element(field('修改说明')).toHaveValue('')

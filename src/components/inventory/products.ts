@@ -4,9 +4,9 @@ import { type PagedList, usePagedList } from '@/core/data/use-paged-list'
 import type { Id } from '@/core/format/id'
 import { onPageReturn } from '@/platform/pages'
 
-/** The fields that each line of a form has of its product. */
+/** The fields that every form line with a product has. */
 export interface ProductLine {
-  /** null until one is chosen. */
+  /** null until a product is chosen. */
   productId: Id | null
   productName: string
   unit: string
@@ -19,7 +19,8 @@ export function isChosen<Line extends ProductLine>(line: Line): line is Line & {
 }
 
 /**
- * The products that are enabled. The list refreshes when the user returns from 商品管理, where they may have created one.
+ * The enabled products of the stock book. The list refreshes when the user returns from 商品管理, where they may have
+ * created one.
  */
 export function useProducts(): PagedList<InventoryProduct> {
   const products = usePagedList(() => listInventoryProducts())

@@ -9,7 +9,7 @@ export function bannerLink({ linkUrl, linkType }: Banner): string {
   return (linkType === 2 || linkType === 3) && linkUrl ? linkUrl : ''
 }
 
-/** Opens the page that the banner links to, or copies its web address. Returns false if it has no link. */
+/** Opens the page that the banner links to, or copies its URL. Returns false if it has no link. */
 export function openBanner(banner: Banner): boolean {
   const linkUrl = bannerLink(banner)
   if (!linkUrl) return false

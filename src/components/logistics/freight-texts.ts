@@ -4,7 +4,7 @@ import type { WaybillFacts } from '@/domain/waybill'
 
 // Texts that say what happens to the freight when the shipper confirms the delivery.
 
-/** For the detail page of the waybill. */
+/** For the waybill's detail page. */
 export function confirmHint({ paymentMethod, freight }: WaybillFacts): string {
   const amount = formatYuanGrouped(freight || 0)
   switch (paymentMethod || '') {

@@ -11,7 +11,7 @@ import { onPagePullDown, onPageShow } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { openPage } from '@/utils/router'
 
-/** The messages of a shipper or driver: `const { list, act, readAll, open } = useMessages('driver')`. */
+/** The messages of a shipper or driver: `const { list, act, readAll, open } = useMessages('driver', 20)`. */
 export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   void useLogisticsRole(role)
   const logistics = useLogisticsStore()

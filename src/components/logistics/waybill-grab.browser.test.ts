@@ -47,7 +47,7 @@ const waybill = (id: number) => demo.market.waybills.find((one) => one.id === id
 const opens = (address: string) => expect.poll(currentPagePath).toBe(address)
 const detail = (id: number) => `/pages-logistics/order/detail/index?id=${id}&role=driver`
 
-it('takes a load once, even after a double tap, and opens it', async () => {
+it('takes a load once the driver has confirmed, and opens it', async () => {
   await open('30')
   const card = button('立刻抢单')
   await tap(card)

@@ -25,7 +25,7 @@ export function driverBody(form: DriverForm): SavedDriver {
   }
 }
 
-/** A driver from the market's library, to be saved in the user's address book. */
+/** A driver from the market's library, to be saved among the user's contacts. */
 export function libraryDriverBody({ driverId, ...match }: LibraryDriverMatch): SavedDriver {
   return {
     driverName: match.driverName ?? '',

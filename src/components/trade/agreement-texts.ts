@@ -9,7 +9,10 @@ export function priceText(price: Numeric): string {
   return price == null ? '—' : `￥${formatAmountOrDash(price)}`
 }
 
-/** For `price-text`: ￥2.80/斤 or —/斤. It shows a unit only beside a number, so "—" brings its own. */
+/**
+ * For `price-text`, which shows a unit only beside a number: ￥2.80 and 斤. Without a price, the text contains the unit:
+ * —/斤.
+ */
 export function unitPrice(price: Numeric, unit: string): { text: string; unit?: string } {
   return price == null ? { text: `—/${unit}` } : { text: priceText(price), unit }
 }
@@ -39,5 +42,8 @@ export function expiryText({ agreementStatus, expireInDays }: Agreement): string
   return days === 0 ? '今天到期' : `还剩 ${days} 天到期`
 }
 
-/** The CSS class of a tag, by tone: see `agreementStatusTone`. Terms and periods of an agreement have tones, too. */
+/**
+ * The CSS class of a tag, by the tone of an agreement (see `agreementStatusTone`), or of its terms and periods. These
+ * tones mean other colours than the classes of the same name.
+ */
 export const TONE_TAGS = { go: 'wait', wait: 'go', ok: 'full', done: '', danger: 'bad' } as const

@@ -21,8 +21,8 @@ export function useAuctionTimes(auction: () => Auction): ComputedRef<AuctionTime
 }
 
 /**
- * Rounds up to a whole second, as auctions end at whole seconds. The `remainSeconds` of the back end leaves out the
- * rest of the second in which it has answered.
+ * Rounds the time of an answer up to a whole second. Auctions end at whole seconds, and the back end rounds
+ * `remainSeconds` down.
  */
 function toWholeSecond(time: number): number {
   return Math.ceil(time / 1000) * 1000

@@ -51,7 +51,7 @@ it('refreshes 2 s after the first auction ends, and up to twelve times more if t
   expect(answer.rows).toHaveLength(2)
 })
 
-it('refreshes auctions that start much later every five minutes', async () => {
+it('refreshes every five minutes while the next auction begins much later', async () => {
   const { refresh } = open({ statusKey: 'pending', startTime: inSeconds(900) })
   await vi.advanceTimersByTimeAsync(600_000)
   expect(refresh).toHaveBeenCalledTimes(2)
@@ -69,8 +69,8 @@ it('continues after a failure, and stops while the page is covered', async () =>
 
 it.each([
   { rows: 10, times: 2 },
-  { rows: 11, times: 0, note: 'not while the user reads further down' },
-])('refreshes the bids of the first page each minute: $rows rows, note: $note', async ({ rows, times }) => {
+  { rows: 11, times: 0 }, // the user reads further down, on the second page
+])('refreshes a list of $rows auctions $times times in two minutes, to show new bids', async ({ rows, times }) => {
   const refresh = vi.fn(async () => {})
   const list = { rows: Array.from({ length: rows }, (_, id) => ({ id })), refresh }
   const frame = openPage(() => useAuctionListRefresh(list as unknown as PagedList<Auction>))

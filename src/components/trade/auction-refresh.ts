@@ -8,8 +8,8 @@ import { onPageHide, onPageShow } from '@/platform/pages'
 
 /** The back end needs a moment to begin or end an auction. */
 const AFTER_MS = 2000
-const LONGEST_MS = 300_000
-const AGAIN_MS = 10_000
+const LONGEST_WAIT_MS = 300_000
+const RETRY_MS = 10_000
 const MAX_TRIES = 12
 
 /** Refreshes the auctions whenever one of them begins or ends, while the page is on screen. */
@@ -26,7 +26,7 @@ export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: (
     if (wait === null) return
     if (wait > 0) tries = 0
     else if (++tries > MAX_TRIES) return
-    timer = setTimeout(run, wait > 0 ? Math.min(wait + AFTER_MS, LONGEST_MS) : AGAIN_MS)
+    timer = setTimeout(run, wait > 0 ? Math.min(wait + AFTER_MS, LONGEST_WAIT_MS) : RETRY_MS)
   }
 
   async function run() {
@@ -49,8 +49,8 @@ export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: (
   onScopeDispose(stop)
 }
 
-const BIDS_MS = 60_000
-const FIRST_PAGE = 10
+const NEW_BIDS_MS = 60_000
+const FIRST_PAGE_SIZE = 10
 
 /**
  * `useAuctionRefresh` for a list. It also refreshes each minute to show new bids, unless the user has scrolled on to
@@ -59,5 +59,5 @@ const FIRST_PAGE = 10
 export function useAuctionListRefresh(list: PagedList<Auction>): void {
   const refresh = () => list.refresh(true)
   useAuctionRefresh(() => list.rows, refresh)
-  usePageInterval(() => list.rows.length <= FIRST_PAGE && refresh(), BIDS_MS)
+  usePageInterval(() => list.rows.length <= FIRST_PAGE_SIZE && refresh(), NEW_BIDS_MS)
 }

@@ -2,7 +2,7 @@ import type { PublicDemand } from '@/api/purchases'
 import { formatDecimal2, isEmptyValue } from '@/core/format/numbers'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
-/** For an unlimited quantity, the back end sends either this name, or 2: the code from the publish form. */
+/** Codes for an unlimited quantity. The back end sends the name, or 2 as in the publish form. */
 const UNLIMITED: readonly string[] = [QUANTITY_MODE.UNLIMITED, '2']
 
 type Quantity = Pick<PublicDemand, 'quantityText' | 'quantityMode' | 'quantity' | 'unit'>

@@ -18,10 +18,11 @@ it.each([
 it.each([
   {
     row: { partyCompany: '禾汀鲜配', partyName: '林', partyContact: '林晓禾', contactName: '林晓禾', region: '石家庄' },
+    text: '禾汀鲜配 · 林晓禾 · 石家庄',
   },
   { row: { buyerName: '林晓禾', partyContact: '林晓禾', shopName: '秦记' }, text: '林晓禾' },
   { row: { shopName: '秦记' }, text: '秦记' },
   { row: {}, text: '—' },
-])('shows the other side as "$text"', ({ row, text = '禾汀鲜配 · 林晓禾 · 石家庄' }) => {
+])('shows the other side as "$text"', ({ row, text }) => {
   expect(partyText(row)).toBe(text)
 })

@@ -20,11 +20,11 @@ export function daysLeftText(daysLeft: Numeric): string {
   return days ? `剩 ${days} 天` : '今天到期'
 }
 
-const SOON = 30
+const SOON_DAYS = 30
 
 export function endsSoon(daysLeft: Numeric): boolean {
   const days = toNumberOrNull(daysLeft)
-  return days !== null && days <= SOON
+  return days !== null && days <= SOON_DAYS
 }
 
 export function periodText(start: string | null | undefined, end: string | null | undefined): string {

@@ -6,9 +6,9 @@ const BOOK_LIFE_MS = 10_000
  * For stock counts: compares each count with the quantity in the books at that moment. Goods that are sold before or
  * after it must not show up as a difference.
  *
- * Call `updateBookQuantity` with each keystroke. It passes the rows of `readBook` to `take`, and reads them again after
- * ten seconds. After `invalidateBook`, the next call reads them again at once: do that for new lines, which may be
- * missing.
+ * Call `updateBookQuantity` with each keystroke. It passes the rows of `readBook` to `take`. If they are older than ten
+ * seconds, it reads them again first. Call `invalidateBook` after adding new lines, which may be missing in the rows:
+ * the next call then reads them again.
  */
 export function useBookQuantities<Line, Row>(
   readBook: () => Promise<readonly Row[]>,

@@ -1,7 +1,10 @@
 import { confirmStockDoc, type StockDoc, voidStockDoc } from '@/api/stock-docs'
 import { useAction } from '@/core/action/use-action'
 
-/** Confirms or voids a stock document that is open: see `isStockDocOpen`. `refresh` refreshes the page. */
+/**
+ * Functions to confirm or void a stock document that is open: see `isStockDocOpen`. `refresh` updates the page
+ * afterwards.
+ */
 export function useStockDocActions(refresh: () => unknown, voidReason: 'App 现场作废' | 'App 待办作废') {
   const act = useAction(refresh)
 

@@ -41,8 +41,10 @@ export function useStatContext(): StatContext {
 }
 
 /**
- * For the page around the widgets: it has to load and show the returned record. If the figures of a period fail to
- * load, the widgets show none: those of another period would be misleading.
+ * Provides the statistics to the widgets on a page. The page has to load the returned record, and to show whether it is
+ * loading or has failed.
+ *
+ * If the figures of a period fail to load, the widgets show none: those of another period would be misleading.
  */
 export function provideStatContext(): LoadedRecord<LogisticsStat> {
   const chosen = ref<StatDatePreset['key']>('today')

@@ -14,7 +14,7 @@ export function percentOf(ratio: Numeric): number {
   return Math.min(Math.max(Math.round(numberOf(ratio)), 0), 100)
 }
 
-/** The change from the previous period: "▲ +12.5%"; "—" if unknown. No change is shown as a rise. */
+/** The change from the previous period, such as "▲ +12.5%"; "—" if unknown. 0 is shown as a rise. */
 export function changeText(change: Numeric): string {
   const number = toNumberOrNull(change)
   if (number === null) return '—'

@@ -3,6 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'imageSingle',
-  height: 467, // two thirds of the width
+  height: 467, // a 3:2 picture with the usual margins
   isEmpty: (item) => !diyEntries(item).length,
 } satisfies DiyWidget

@@ -8,5 +8,6 @@ export default {
   type: 'linkList',
   box: MINE_CARD,
   height: 544,
-  isEmpty: (item: EntryItem) => !useUserStore().isLogin && !visibleEntries(item).length, // a user can always sign out
+  // Signed-in users always have the row to sign out.
+  isEmpty: (item: EntryItem) => !useUserStore().isLogin && !visibleEntries(item).length,
 } satisfies DiyWidget

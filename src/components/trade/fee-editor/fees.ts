@@ -6,7 +6,9 @@ export function feeTotal(fees: readonly FeeRow[]): number {
   return sumMoney(fees.map(({ amount }) => amount))
 }
 
-/** The charges of an order, to be edited. A freight that came as a single amount becomes a charge like the others. */
+/**
+ * The charges of an order, for a `fee-editor`. A freight that came as a single amount becomes a charge like the others.
+ */
 export function typedFees(fees: readonly FeeRow[], freightAmount: Numeric): FeeRow[] {
   const freight = { feeItemId: null, feeName: '运费', amount: freightAmount }
   const all = fees.length || !(Number(freightAmount) > 0) ? fees : [freight]

@@ -10,7 +10,7 @@ export function validityText({ validStart, validEnd }: Validity): string {
   return start || end ? `${start || '—'} 至 ${end || '长期'}` : ''
 }
 
-/** The last day still counts. */
+/** Whether a certificate has expired. It is still valid on its last day. */
 export function hasExpired({ validEnd }: Validity, today = dayText()): boolean {
   const end = dayOf(validEnd)
   return end !== '' && end < today
