@@ -18,7 +18,7 @@ it('shows a changed statement before confirming it, and confirms it only once', 
   await tap(/· 3,440\.00/)
   await expectText('3,440.00')
 
-  // a charge that was booked late
+  // A late charge is added to the statement.
   chargesOf(demo.market, '100201')[0]!.amount += 4350
   await tap('确认对账')
   await expectText('结算金额：3,440.00 → 7,790.00')

@@ -33,14 +33,14 @@ async function openBoard() {
   await expect.element(page.getByText('加载中…')).not.toBeInTheDocument()
 }
 
-/** Pass `send` to `demo.once`: it records in `bodies` that a request has reached the back end. */
-function counted() {
-  const bodies: unknown[] = []
+/** Counts requests. Pass `send` to `demo.once`: each request that reaches the back end adds an entry to `requests`. */
+function countRequests() {
+  const requests: unknown[] = []
   const send = async (answer: Send) => {
-    bodies.push(1)
+    requests.push(1)
     return answer()
   }
-  return { bodies, send }
+  return { requests, send }
 }
 
 describe('a new seal', () => {
@@ -64,7 +64,7 @@ describe('a new seal', () => {
   })
 
   it('is created only once after a lost answer, and uploads its picture once', async () => {
-    const uploads = counted()
+    const uploads = countRequests()
     demo.once(IMAGE, uploads.send)
     demo.once(IMAGE, uploads.send)
     await openBoard()
@@ -79,7 +79,7 @@ describe('a new seal', () => {
     await expectText('提交已收到，请在「签章管理」看当前状态')
     await expect.poll(names).toHaveLength(4)
     expect(names().at(-1)).toBe('签合同用')
-    expect(uploads.bodies).toHaveLength(1)
+    expect(uploads.requests).toHaveLength(1)
   })
 
   it('is not created if the upload returns no URL', async () => {

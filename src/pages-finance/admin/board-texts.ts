@@ -8,7 +8,7 @@ interface Step {
   title: string
   state: string
   pledges: PendingPledge[] | null | undefined
-  /** What matters for this step. It is shown after the merchant's name. */
+  /** The detail that matters in this step. It is shown after the merchant's name. */
   factOf: (pledge: PendingPledge) => string
 }
 

@@ -5,7 +5,7 @@ it.each([
   ['20', '20', '已结算'],
   [20, null, '已结算'],
   ['', '20', '已结算'],
-  ['20', '10', '处理中'], // the buyer still waits
+  ['20', '10', '处理中'], // the buyer still waits for their money
   ['10', '10', '处理中'],
   [null, null, '处理中'],
 ])('shows a deposit with status %s for the seller and %s for the buyer as %s', (sellerStatus, buyerStatus, text) => {

@@ -35,7 +35,7 @@ it('shows changed terms before it pledges a warrant, and no longer offers one th
   const pears = demo.market.warrants.find(({ warrantId }) => warrantId === 6502)!
   await relaunch('/pages-finance/pledge/apply')
   await tap(/^仓单质押贷/)
-  pears.baseQuantity = 20_000 // the rest was split off
+  pears.baseQuantity = 20_000 // the other 10,000 were split off into another warrant
   await tap('提交申请')
   await expectText(/仓单数量：30,000 斤 → 20,000 斤\s+可融额度：39,900.00 → 26,600.00/)
   await tap('知道了')
@@ -95,8 +95,8 @@ it('never shows figures of one company under the name of another', async () => {
   await expectText('当前为「庆岭葱姜蒜」只读视图，申请请用该企业账号登录')
   await expectText('总额度 100,000.00')
   await expectText('2 笔 · 在押 0.00')
-  // The documents are only for the company itself.
+  // Only the company itself may see the documents of its loans.
   expect(button(/^查看融资资料/).elements()).toEqual([])
   await relaunch('/pages-finance/pledge/apply')
-  await expectText(/^当前企业：/) // whose warrants are offered
+  await expectText(/^当前企业：/) // the user's own company: its warrants are offered
 })

@@ -17,7 +17,7 @@ export type RepayTab = (typeof REPAY_TABS)[number]['value']
 /** The user has paid, but the bank has not confirmed the money yet. */
 export const ARRIVING = '25'
 const OVERDUE = '40'
-/** Repaid, perhaps at a discount, or waived. */
+/** Nothing is left to pay: the instalment was repaid (30) or waived (50). */
 const SETTLED = ['30', '50']
 
 /** The id alone is not unique: each kind of loan counts its own instalments. */

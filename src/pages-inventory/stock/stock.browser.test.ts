@@ -15,7 +15,7 @@ const { signIn } = startApp({
   'pages-inventory/ledger/list': LedgerPage,
 })
 
-const moved = (label: string) => page.getByRole('definition').nth(['入库(数量)', '出库(数量)'].indexOf(label))
+const totalOf = (label: string) => page.getByRole('definition').nth(['入库(数量)', '出库(数量)'].indexOf(label))
 
 it('opens the movements of a product from its stock, even if the product is disabled', async () => {
   const demo = connectDemo('01')
@@ -28,25 +28,25 @@ it('opens the movements of a product from its stock, even if the product is disa
   await expect.element(page.getByText('￥48470.43')).not.toBeInTheDocument()
 
   await tap('荠菜 的库存流水')
-  await expect.element(moved('出库(数量)')).toHaveTextContent(/^-\d/)
+  await expect.element(totalOf('出库(数量)')).toHaveTextContent(/^-\d/)
   await tap(/^筛选/)
   await tap('确定')
   await expect.element(button('荠菜，移除')).toBeVisible()
   await tap('调整')
   await expectText('这个条件下还没有库存变动')
-  await expect.element(moved('出库(数量)')).toHaveTextContent('-0')
+  await expect.element(totalOf('出库(数量)')).toHaveTextContent('-0')
 
   demo.once('app/inventory/ledger/summary', offline)
   await tap('荠菜，移除')
   await expectText('-933斤')
-  await expect.element(moved('出库(数量)')).toHaveTextContent('—')
+  await expect.element(totalOf('出库(数量)')).toHaveTextContent('—')
   await tap('加载失败，点此重试')
-  await expect.element(moved('出库(数量)')).toHaveTextContent('-933')
+  await expect.element(totalOf('出库(数量)')).toHaveTextContent('-933')
 
   demo.once('app/inventory/ledger/summary', offline)
   await tap('数量')
   await expect.element(button('数量↓')).toBeVisible()
-  await expect.element(moved('出库(数量)')).toHaveTextContent('-933')
+  await expect.element(totalOf('出库(数量)')).toHaveTextContent('-933')
 })
 
 it.each([
@@ -55,7 +55,7 @@ it.each([
 ])('opens a link to a product of the company $company with $chips filters', async ({ company, chips }) => {
   signIn(connectDemo('01'), '01')
   await relaunch(`/pages-inventory/ledger/list?productId=9008&productName=胡萝卜&company=${company}`)
-  await expect.element(moved('出库(数量)')).toHaveTextContent(/^-\d/)
+  await expect.element(totalOf('出库(数量)')).toHaveTextContent(/^-\d/)
   expect(button('胡萝卜，移除').elements()).toHaveLength(chips)
 })
 

@@ -25,14 +25,14 @@ it('loads the account again with each search, even for the same days', async () 
   const demo = connectDemo('03')
   signIn(demo, '03')
   await relaunch('/pages-tillpay/account/index')
-  async function hasAfter(name: string, receivedAmount: number, text: string) {
+  async function tapAndExpect(name: string, receivedAmount: number, text: string) {
     demo.once('app/tillpay/account', answering({ receivedAmount }))
     await tap(name)
     await expectText(text)
   }
 
-  await hasAfter('7天', 123456789, '1,234,567.89')
+  await tapAndExpect('7天', 123456789, '1,234,567.89')
   await tap('自定义')
-  await hasAfter('查询', 223456789, '2,234,567.89')
-  await hasAfter('查询', 323456789, '3,234,567.89')
+  await tapAndExpect('查询', 223456789, '2,234,567.89')
+  await tapAndExpect('查询', 323456789, '3,234,567.89')
 })

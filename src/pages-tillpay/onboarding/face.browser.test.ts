@@ -29,7 +29,7 @@ const start = () => tap('开始认证')
 const isVerified = () => memberOf(demo.market, 134)!.isVerified
 
 /** Delivers the result of a face verification, as the app does when it returns to the foreground. */
-function handBack(result: typeof PASSED) {
+function deliverResult(result: typeof PASSED) {
   setStored('tpyFaceCallback', result)
   emit('tpy-face-callback', result)
   document.dispatchEvent(new Event('visibilitychange'))
@@ -42,7 +42,7 @@ it('sends a result once, and again on a tap if the request was lost', async () =
   const lost = vi.fn(offline)
   demo.once(RESULT, lost)
   demo.once(RESULT, lost)
-  handBack(PASSED)
+  deliverResult(PASSED)
   await expect.element(page.getByRole('alert')).toHaveTextContent('认证结果尚未确认')
   expect(lost).toHaveBeenCalledOnce()
   expect(getStored('tpyFaceCallback')).toEqual(PASSED)
@@ -58,7 +58,7 @@ it("accepts a result that arrives before the user's data has loaded", async () =
   const context = lateAnswer()
   demo.once('app/tillpay/face/context', context.answer)
   await push(FACE)
-  handBack(PASSED)
+  deliverResult(PASSED)
   context.arrive()
   await expect.poll(currentPagePath).toBe(BANK)
 })
@@ -66,18 +66,18 @@ it("accepts a result that arrives before the user's data has loaded", async () =
 it('shows why a verification has failed, and ignores the result of another user', async () => {
   await push(FACE)
   const foreign = { ...PASSED, partnerUserId: 'HTF131' }
-  handBack(foreign)
+  deliverResult(foreign)
   await start()
   await expectText('人脸认证请在微信小程序中完成')
   expect(getStored('tpyFaceCallback')).toEqual(foreign)
   const refused = { code: '1001', verifyResult: 'false', requestId: 'R2', errMsg: '未检测到活体' }
-  handBack({ ...PASSED, res: refused })
+  deliverResult({ ...PASSED, res: refused })
   await expect.element(page.getByRole('alert')).toHaveTextContent('未检测到活体')
   expect(getStored('tpyFaceCallback')).toBe('')
   expect(isVerified()).toBe(false)
 })
 
-it('does not ask verified users to repeat it', async () => {
+it('does not ask verified users to repeat the verification', async () => {
   signIn(demo, '31')
   await push(FACE)
   await tap('下一步')

@@ -25,28 +25,28 @@ const BANK_CARD = '6211880000000000112'
  * Records everything that is written to the browser's storage, history or console, and the URL of every request. The
  * returned list keeps growing.
  */
-function listen(): string[] {
-  const heard: string[] = []
-  const hear = (...values: unknown[]) => void heard.push(...values.map(textOf))
-  const listenTo = <T extends object>(target: T, names: (keyof T)[]) => {
+function recordOutput(): string[] {
+  const recorded: string[] = []
+  const record = (...values: unknown[]) => void recorded.push(...values.map(textOf))
+  const recordCalls = <T extends object>(target: T, names: (keyof T)[]) => {
     for (const name of names) {
       const real = target[name] as (...values: unknown[]) => unknown
       vi.spyOn(target, name as never).mockImplementation(function (this: T, ...values: unknown[]) {
-        hear(...values)
+        record(...values)
         return real.apply(this, values)
       } as never)
     }
   }
-  listenTo(Storage.prototype, ['setItem'])
-  listenTo(history, ['pushState', 'replaceState'])
-  listenTo(console, ['log', 'info', 'debug', 'warn', 'error'])
+  recordCalls(Storage.prototype, ['setItem'])
+  recordCalls(history, ['pushState', 'replaceState'])
+  recordCalls(console, ['log', 'info', 'debug', 'warn', 'error'])
 
   const answer = globalThis.fetch
   globalThis.fetch = (input, init) => {
-    hear(input instanceof Request ? input.url : String(input))
+    record(input instanceof Request ? input.url : String(input))
     return answer(input, init)
   }
-  return heard
+  return recorded
 }
 
 function textOf(value: unknown): string {
@@ -58,7 +58,7 @@ it('never writes the number of an identity or bank card to storage, history, con
   const demo = connectDemo()
   signIn(demo, '12')
   await relaunch('/pages/mine/index')
-  const heard = listen()
+  const recorded = recordOutput()
 
   await push('/pages-tillpay/register/form')
   await field(/^真实姓名/).fill('林小满')
@@ -74,7 +74,7 @@ it('never writes the number of an identity or bank card to storage, history, con
   await field('银行卡账号').fill(BANK_CARD)
   demo.once('app/tillpay/bank/cards', offline)
   await tap('下一步')
-  await expect.poll(() => heard.join('\n')).toMatch(/提交失败[^]*提交失败/)
+  await expect.poll(() => recorded.join('\n')).toMatch(/提交失败[^]*提交失败/)
   await relaunch('/pages/mine/index')
   await push('/pages-tillpay/onboarding/bank')
   await tap('下一步')
@@ -87,6 +87,6 @@ it('never writes the number of an identity or bank card to storage, history, con
   await tap('显示完整号码')
   await expectText(ID_CARD)
 
-  expect(heard.join('\n')).toContain('app/tillpay/bank/cards')
-  expect(heard.filter((text) => text.includes(ID_CARD) || text.includes(BANK_CARD))).toEqual([])
+  expect(recorded.join('\n')).toContain('app/tillpay/bank/cards')
+  expect(recorded.filter((text) => text.includes(ID_CARD) || text.includes(BANK_CARD))).toEqual([])
 })

@@ -17,7 +17,6 @@ export const IDENTITY_RULES: ValidationRules<IdentityForm> = {
   ],
 }
 
-/** The body of the request. */
 export function registrationBody({ realName, idCard, email }: IdentityForm): TillpayRegistration {
   return { realName: realName.trim(), idCard: idCard.trim().toUpperCase(), email: email.trim() || undefined }
 }

@@ -13,7 +13,7 @@ export function auditStatusOf({ auditStatus }: MerchantCert): { label: string; t
   return AUDIT_STATUSES.find(({ value }) => value === auditStatus) ?? PENDING
 }
 
-/** '' unless it was rejected with a reason. */
+/** Why the certificate was rejected. '' if it was not, or if no reason was given. */
 export function certRejectRemark({ auditStatus, auditRemark }: MerchantCert): string {
   return (auditStatus === REJECTED && auditRemark) || ''
 }

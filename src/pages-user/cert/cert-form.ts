@@ -31,7 +31,6 @@ export function nameFor(type: CertTypeOption, { certType, certName }: CertForm):
   return type.value === certType && certName ? certName : type.label
 }
 
-/** The body of the request. */
 export function certBody({ certType, certName, certNo, validEnd, files }: CertForm): CertBody {
   return {
     certType: certType!,

@@ -31,16 +31,20 @@ function fetchSkeleton() {
  * The result of one load. Each load has an object of its own, so a late answer never changes the page of a newer one.
  */
 interface HomePage {
+  /** The blocks of the page, as the market has designed them. */
   readonly designed: readonly DiyItem[]
-  /** The widgets on screen, with the same indexes as `designed`. null where a block has nothing to show. */
+  /** What is on screen for each block of `designed`, at the same index. null where a block has nothing to show. */
   readonly items: (DiyItem | null)[]
-  /** The day of the page's prices, as from `today()`. '' if some of them are older or failed to load. */
+  /** The day of the page's prices, in the format of `today()`. '' if some of them are older or failed to load. */
   day: string
 }
 
 const today = () => new Date().toDateString()
 
-/** Until the data of a block has loaded, the former page's block at the same index stays, if it has the same type. */
+/**
+ * Creates the page for a new load. Until the data of a block has loaded, the former page's block at the same index
+ * stays, if it has the same type.
+ */
 function createPage(designed: readonly DiyItem[], former?: HomePage): HomePage {
   const items = designed.map((item, index) => {
     if (!item.__pending || former?.designed[index]?.type !== item.type) return item

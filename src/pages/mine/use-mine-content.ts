@@ -64,7 +64,8 @@ export function useMineContent() {
   }
 
   /**
-   * Refreshes what may have changed while the user was elsewhere. The page frame does this for pending applications.
+   * Refreshes what may have changed while the user was on other pages. Pending applications are not checked here: the
+   * page frame does that.
    */
   async function refresh() {
     if (layout.value.failed) void loadLayout()

@@ -8,7 +8,7 @@ export interface QuoteButton {
   text: string
   url: PageUrl
   params: PageParams
-  /** The step that the quote is waiting for. Its button is highlighted. */
+  /** Whether this is the step that the quote is waiting for. The button is highlighted then. */
   main?: boolean
   /** The message to show if there is no page to open. */
   missing?: string
@@ -27,7 +27,8 @@ function orderStep(quote: DemandQuote): string {
     return quoteStatus === ORDER_STATUS.CONFIRMED && canPay ? '去付款' : '查看订单'
   }
   if (quoteStatus !== QUOTE_STATUS_CODE.SELECTED) return ''
-  return orderStatus === ORDER_STATUS.CONFIRMED ? '去发货' : '查看订单' // the order's page says who has to confirm it first
+  // The page of an unconfirmed order says who has to confirm it.
+  return orderStatus === ORDER_STATUS.CONFIRMED ? '去发货' : '查看订单'
 }
 
 /** The buttons below a quote. `received`: somebody else has made it, for the user's own demand. */

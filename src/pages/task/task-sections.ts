@@ -13,7 +13,7 @@ export interface OpenSection {
   disabled?: false
 }
 
-/** Not available yet. The tab only mentions its title, and only if the user has no other sections. */
+/** A section that is not available yet. Its title is only shown to users who have no other sections. */
 interface ClosedSection {
   key: string
   title: string

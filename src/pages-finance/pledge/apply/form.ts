@@ -16,7 +16,7 @@ export interface PledgeForm {
   basis: string
 }
 
-/** The form at the start. If there is only one warrant or product, it is chosen already. */
+/** The initial values. If there is only one warrant or product, it is chosen already. */
 export function formFrom({ warrants, products }: PledgeOptions): PledgeForm {
   const form: PledgeForm = { warrantNo: '', productId: '', amount: '', price: '', ratio: '', basis: '' }
   if (warrants.length === 1) Object.assign(form, patchForWarrant(warrants[0]!))
@@ -50,7 +50,7 @@ export function patchForProduct({ productId, maxRatio }: FinanceProduct, ratio: 
   return { productId, ratio: ratio || percentOf(maxRatio) }
 }
 
-/** 0.7 reads "70"; '' for none. */
+/** 0.7 reads "70". '' if there is no ratio. */
 function percentOf(fraction: Numeric): string {
   const percent = Math.round((toNumberOrNull(fraction) ?? 0) * 100)
   return percent ? String(percent) : ''

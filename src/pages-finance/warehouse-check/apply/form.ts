@@ -33,7 +33,7 @@ const NO_CHECK = {
 
 export const newCheck = () => ({ ...NO_COMPANY, ...NO_CHECK })
 
-/** The fields that are cleared after each check. */
+/** The fields that are cleared after each submission. */
 export const CHECK_FIELDS = Object.keys(NO_CHECK) as (keyof typeof NO_CHECK)[]
 
 export const CHECK_RULES: ValidationRules<CheckForm> = {
@@ -52,7 +52,7 @@ export function patchForWarehouse({ whId, whName, address }: Warehouse): Partial
   return { whId, warehouseName: whName ?? '', warehouseAddress: address ?? '', locationId: '', locationNo: '' }
 }
 
-/** The form's values for the chosen order. Without one, the goods keep their name. */
+/** The form's values for the chosen order. If the user removes the order, the goods keep their name. */
 export function patchForOrder(order: EvidenceOrder | undefined, { cargoName }: CheckForm): Partial<CheckForm> {
   const amount = toNumberOrNull(order?.amount)
   return {

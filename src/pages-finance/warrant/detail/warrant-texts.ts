@@ -68,14 +68,14 @@ export function factRows(warrant: FinanceWarrantDetail) {
   ] as const
 }
 
-/** The goods of one batch, and how much of them is locked. */
+/** The quantity of one batch, and how much of it is frozen. */
 export function stockRow({ batchNo, quantity, unitName, freezeQty }: WarrantItem, index: number) {
   const text = `${formatQuantity(quantity)} ${unitName ?? ''}`
   const frozen = Number(freezeQty) > 0 ? ` · 冻结 ${formatQuantity(freezeQty)}` : ''
   return [batchNo || `批次${index + 1}`, text + frozen] as const
 }
 
-/** Pledges, then the applications that have led to them. */
+/** The pledges of the warrant, then the applications for loans on it. */
 export function financingRecords({ pledges, applies }: FinanceWarrantDetail) {
   return [
     ...(pledges ?? []).map((pledge) => ({
@@ -94,7 +94,7 @@ export function financingRecords({ pledges, applies }: FinanceWarrantDetail) {
   ]
 }
 
-/** What has changed, and who did it. */
+/** How the status has changed, and who has changed it. */
 export function logText({ fromStatus, toStatus, operatorName }: WarrantLog): string {
   return [warrantChangeText(fromStatus, toStatus), operatorName].filter(Boolean).join(' · ')
 }

@@ -31,11 +31,11 @@ it('says how many products have more or less than the book says', () => {
 })
 
 it.each<[string, Partial<CountLine>, string]>([
-  ['what the book says', {}, '600'],
-  ['what was counted', { actualQty: '9', isTyped: true }, '9'],
-  ['what was counted and happens to be in the book', { isTyped: true }, '10.1'],
-  ['nothing', { actualQty: '', isTyped: true }, '600'],
-])('changes the product of a line that contained %s', (_, change, actualQty) => {
+  ['takes over its stock', {}, '600'],
+  ['keeps a typed count', { actualQty: '9', isTyped: true }, '9'],
+  ['keeps a typed count that equals the stock in the book', { isTyped: true }, '10.1'],
+  ['fills in an emptied count', { actualQty: '', isTyped: true }, '600'],
+])('when the user chooses another product, %s', (_, change, actualQty) => {
   const line = { ...LINE, ...change }
   expect({ ...line, ...stockOf(PEPPERS, line) }).toMatchObject({ bookQty: 600, actualQty })
 })

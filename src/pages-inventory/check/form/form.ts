@@ -12,7 +12,7 @@ export type CheckForm = ReturnType<typeof newCheck>
 export interface CountLine extends ProductLine {
   bookQty: number
   actualQty: string
-  /** The user has typed a count. Until then, `actualQty` is the stock in the book. */
+  /** Whether the user has typed a count. Until then, `actualQty` is the stock in the book. */
   isTyped: boolean
   /** The reason for the difference: one of `fetchInventoryDict('diffReason')`. */
   diffReason: string | null
@@ -46,7 +46,7 @@ export function differenceOf({ actualQty, bookQty }: CountLine): number | null {
   return actualQty ? sumQuantities([actualQty, -bookQty]) : null
 }
 
-/** 盘盈 1 项 · 盘亏 2 项 */
+/** The number of products with a surplus, and of those with a shortage: 盘盈 1 项 · 盘亏 2 项 */
 export function differencesText(lines: readonly CountLine[]): string {
   const differences = lines.map((line) => differenceOf(line) ?? 0)
   const [gains, losses] = [differences.filter((one) => one > 0), differences.filter((one) => one < 0)]
@@ -56,7 +56,8 @@ export function differencesText(lines: readonly CountLine[]): string {
 export function lineError({ productId, actualQty }: CountLine): LineError<CountLine> | undefined {
   if (productId === null) return ['productId', '有明细还没选商品']
   if (!actualQty) return ['actualQty', '请填写实盘库存数量']
-  if (Number(actualQty) < 0) return ['actualQty', '数量不能为负数'] // possible if the stock in the book is negative
+  // A count starts as the stock in the book, which may be negative.
+  if (Number(actualQty) < 0) return ['actualQty', '数量不能为负数']
 }
 
 export const CHECK_RULES: ValidationRules<CheckForm> = {

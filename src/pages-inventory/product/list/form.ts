@@ -22,7 +22,7 @@ export const PRODUCT_RULES: ValidationRules<ProductForm> = {
   unit: [{ test: (unit) => unit.trim(), msg: '请填计量单位' }],
 }
 
-/** All fields except the code, which can't be changed later. */
+/** The request body without the product code, which is only sent for new products. */
 export function productBody({ productCode: _, ...form }: ProductForm): ProductFields {
   return { ...form, productName: form.productName.trim(), unit: form.unit.trim() }
 }

@@ -50,14 +50,14 @@ export function changeOf({ productId, currentQty, beforeQty }: AdjustmentLine): 
   return productId !== null && currentQty ? sumQuantities([currentQty, -beforeQty]) : null
 }
 
-/** +0.2斤 */
+/** The change of a line, such as +0.2斤. */
 export function changeText(line: AdjustmentLine): string {
   const change = changeOf(line)
   if (change === null) return '—'
   return change ? `${formatDifference(change)}${line.unit}` : '无变动'
 }
 
-/** +1.5 */
+/** The sum of all changes, such as +1.5. */
 export function totalChange(lines: readonly AdjustmentLine[]): string {
   return formatDifference(sumQuantities(lines.map(changeOf)))
 }

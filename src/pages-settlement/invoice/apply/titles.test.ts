@@ -1,12 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { setStored } from '@/platform/storage'
 import { connectDemo } from '../../../../tests/demo'
-import { invoiceTitles, storeInvoiceTitle } from './titles'
+import { loadInvoiceTitles, storeInvoiceTitle } from './titles'
 
 const titled = (buyerName: string, buyerBankAccount = '') => {
   return { buyerName, buyerTaxNo: '', buyerAddress: '', buyerPhone: '', buyerBank: '', buyerBankAccount }
 }
-const names = async () => (await invoiceTitles()).map(({ buyerName }) => buyerName)
+const names = async () => (await loadInvoiceTitles()).map(({ buyerName }) => buyerName)
 
 let demo: ReturnType<typeof connectDemo>
 beforeEach(() => {
@@ -17,7 +17,7 @@ it('offers the last eight titles of a user, each once and in its newest version'
   for (const name of ['1', '2', '3', '4', '5', '6', '7', '8', '9']) await storeInvoiceTitle(titled(name))
   await storeInvoiceTitle(titled('3', '6222020000000000001'))
   expect(await names()).toEqual(['3', '9', '8', '7', '6', '5', '4', '2'])
-  expect((await invoiceTitles())[0]).toEqual(titled('3', '6222020000000000001'))
+  expect((await loadInvoiceTitles())[0]).toEqual(titled('3', '6222020000000000001'))
   expect(JSON.stringify(localStorage)).not.toContain('6222020000000000001')
 
   demo.signIn('01')

@@ -10,7 +10,7 @@ export const PAYMENT_REGISTER_PAY_MODES: readonly Option<string>[] = [
 ]
 
 /**
- * Options for choosing a charge. `records` contains a charge once for each of its receipts. Here, each appears only
+ * Options for choosing a charge. `records` have a row for each receipt of a charge, but the charge is offered only
  * once.
  */
 export function chargeChoices(records: readonly SettlementRecord[]) {

@@ -20,9 +20,9 @@ it('combines the filter by type with the chosen period', async () => {
   await expectText('+2,000.00')
 
   await tap('自定义')
-  await expectText('+2,000.00') // no request yet
+  await expectText('+2,000.00') // the choice alone sends no request
   await tap('出账')
-  await expectText('暂无资金流水') // there are none today
+  await expectText('暂无资金流水') // no money has gone out today
 
   const year = new Date().getFullYear()
   await chooseYear('开始', year - 1)

@@ -3,13 +3,13 @@ import { formatAmountShort } from '@/core/format/numbers'
 
 const NONE = '未关联'
 
-/** 蔬菜 9% */
+/** The tax category of a product with its tax rate, such as 蔬菜 9%. */
 export function taxCategoryText({ spmc, spbmjc, productName, taxRate }: Partial<BrokerProduct>): string {
   const name = spmc || spbmjc || productName || NONE
   return name === NONE ? NONE : `${name} ${taxRateText(taxRate)}`
 }
 
-/** 0.09, 9 and "9%" are the same. */
+/** 0.09, 9 and "9%" all read 9%. */
 function taxRateText(taxRate: BrokerProduct['taxRate']): string {
   const text = String(taxRate ?? '')
   const rate = Number(text.replace('%', '')) || 0

@@ -22,6 +22,6 @@ export function waitingText({ merchantName, signStatus }: TillpayStatus): string
 }
 
 /** Whether the user has to continue on another page instead of signing here. */
-export function isElsewhere({ nextStep }: TillpayStatus): boolean {
+export function continuesOnOtherPage({ nextStep }: TillpayStatus): boolean {
   return ['HOME', 'BANK_CARD', 'FACE_AUTH'].includes(nextStep ?? '')
 }

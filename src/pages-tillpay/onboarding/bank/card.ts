@@ -17,7 +17,7 @@ export const NO_CARD = {
   /** What the back end knows about this card number. null until it was looked up. */
   known: null as BankCardRecognition | null,
   bankName: '',
-  /** The bank was filled in from the card number, not chosen by the user. */
+  /** Whether the bank was filled in from the card number, not chosen by the user. */
   isNamedByCard: false,
   ...NO_PLACE,
 }
@@ -39,8 +39,8 @@ export const CARD_RULES: ValidationRules<CardForm> = {
 }
 
 /**
- * Sets the card number. Clears everything that belonged to the previous card: its region, its branch, and the bank
- * unless the user has chosen it.
+ * The values for a new card number. Everything that belonged to the previous card is cleared: its region, its branch,
+ * and the bank unless the user has chosen it.
  */
 export function patchForCardNo(form: CardForm, cardNo: string): Partial<CardForm> {
   const bank = form.isNamedByCard ? { bankName: '', isNamedByCard: false } : {}

@@ -46,7 +46,7 @@ it('confirms only the weight and price that the farmer has seen', async () => {
   await tap(answer)
   await expectText('我的采购订单')
   expect(order.orderStatus).toBe(ORDER_STATUS.CONFIRMED)
-  expect(pageStack()).toHaveLength(1) // opened from a message, it had no page below
+  expect(pageStack()).toHaveLength(1) // the list has replaced the order's page, which was the only one
 })
 
 it('shows that a payment has started when the farmer comes back to the app', async () => {

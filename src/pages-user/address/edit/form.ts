@@ -37,7 +37,6 @@ export function formFrom(address: NewAddress) {
   }
 }
 
-/** The body of the request. */
 export function addressBody(form: AddressForm): NewAddress {
   const { provinceCode, cityCode, districtCode, detailAddr } = isOutside(form) ? form : MARKET_DEFAULT_ADDRESS
   return {

@@ -22,7 +22,8 @@ export async function loadApplication(applyId?: Id): Promise<LoadedApplication> 
 }
 
 async function loadNew(): Promise<Omit<LoadedApplication, 'identities'>> {
-  const applies = await fetchMyApplies({ page: 1, pageSize: 20 }).catch(() => null) // the back end checks it as well
+  // If this fails, the form opens all the same: the back end refuses a second application.
+  const applies = await fetchMyApplies({ page: 1, pageSize: 20 }).catch(() => null)
   const pending = applies?.rows.find(isPending)
   if (!pending) return {}
   return {

@@ -5,8 +5,8 @@ import { nullIfRefused } from '@/core/request/request'
 import { type EnterpriseRow, mergeEnterpriseRows } from './enterprise-rows'
 
 /**
- * Loads the user's companies and applications. Fails if one of these is missing, because the rows would be wrong.
- * Without the shops, only their names are missing.
+ * Loads the user's companies and applications. Rejects if one of these requests fails, because the rows would be wrong.
+ * A refusal counts as an empty list. If only the shops fail to load, the rows lack the shop names.
  */
 export async function fetchEnterprises(): Promise<EnterpriseRow[]> {
   const [supply, purchase, applies, shops] = await Promise.all([

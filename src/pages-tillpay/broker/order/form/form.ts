@@ -36,7 +36,8 @@ export function newOrder() {
 }
 
 /**
- * The form for an order, or for a copy of it. It has room for one product, so only the first one of the order is used.
+ * The initial values for editing or copying an order. The form has room for one product, so only the first one of the
+ * order is used.
  */
 export function formFrom(order: TillpayOrder, products: readonly BrokerProduct[]): OrderForm {
   const { farmerUserId, farmerName, farmerPhoneMasked, items, attachments } = order
