@@ -65,13 +65,13 @@ describe('signing in', () => {
     const login = { grantType: 'sms', phonenumber: '13800000061', smsCode: '123456' }
     const signIn = () => call('app/auth/login', { body: login })
     const token = (await signIn()).data.access_token
-    const turn = (status: string) => call('app/subaccount/toggle', { body: { userId: 1351, status } })
-    await turn('1')
+    const setStatus = (status: string) => call('app/subaccount/toggle', { body: { userId: 1351, status } })
+    await setStatus('1')
     expect([(await call('app/auth/profile', { token })).code, (await signIn()).msg]).toEqual([
       401,
       '账号已停用，请联系你的企业',
     ])
-    await turn('0')
+    await setStatus('0')
     expect((await signIn()).code).toBe(200)
   })
 
@@ -103,12 +103,12 @@ it('handles a write once if its idempotency key is sent again', async () => {
 
 it('accepts the idempotency key of a refused write again', async () => {
   const { market } = connectDemo('01')
-  const follow = { body: { productId: 2045 }, key: 'idem-3' }
+  const request = { body: { productId: 2045 }, key: 'idem-3' }
   const listing = market.listings.find(({ id }) => id === 2045)!
   listing.status = 'offline'
-  expect((await call('app/trade/cart/add', follow)).msg).toBe('这批货已下架')
+  expect((await call('app/trade/cart/add', request)).msg).toBe('这批货已下架')
   listing.status = 'online'
-  expect((await call('app/trade/cart/add', follow)).code).toBe(200)
+  expect((await call('app/trade/cart/add', request)).code).toBe(200)
 })
 
 it('sends missing fields as null', async () => {

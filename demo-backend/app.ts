@@ -19,7 +19,7 @@ export interface Tour {
   as?: string
   /** A button to tap first, such as one that opens a sheet. */
   open?: string
-  /** What the page shows at this address, where the address doesn't say it. */
+  /** For whoever reads the list: what is special about the page at this address. */
   note?: string
 }
 
@@ -40,30 +40,30 @@ export interface Write {
   secrets?: Write['fill']
   /** The button that leads from the form to the page that sends it, if that is another one. */
   next?: string
-  /** The buttons and sliders to use after that. The last one sends the request. */
+  /** The buttons and sliders to use once the form is filled in. The last one sends the request. */
   tap: readonly string[]
-  /** Another option that the user can choose instead of the preselected one, and the `result` that it leads to. */
+  /** Another option than the preselected one, and the `result` if the user chooses it. */
   other?: { choice: string; result: unknown }
   /** Reads from the market what the request has changed. This has to equal `result`. */
   look: (market: Market) => unknown
   result: unknown
 }
 
-interface Domain {
+interface RouteFile {
   routes?: Hono<Demo>
   TOUR?: readonly Tour[]
   WRITES?: readonly Write[]
 }
 
 /** All files in subfolders, such as `trade/orders.ts`. Each of them can export `routes`, `TOUR` and `WRITES`. */
-const files = import.meta.glob<Domain>(['./*/*.ts', '!./*/*.test.ts'], { eager: true })
-const DOMAINS: readonly Domain[] = [signInAs, ...Object.values(files)]
+const files = import.meta.glob<RouteFile>(['./*/*.ts', '!./*/*.test.ts'], { eager: true })
+const ROUTE_FILES: readonly RouteFile[] = [signInAs, ...Object.values(files)]
 
-export const TOUR = DOMAINS.flatMap((domain) => domain.TOUR ?? [])
-export const WRITES = DOMAINS.flatMap((domain) => domain.WRITES ?? [])
+export const TOUR = ROUTE_FILES.flatMap((file) => file.TOUR ?? [])
+export const WRITES = ROUTE_FILES.flatMap((file) => file.WRITES ?? [])
 
 /** All routes that can change data, such as "PUT /app/friend/:id/remark". */
-export const WRITING_PATHS = DOMAINS.flatMap(({ routes }) => routes?.routes ?? []).flatMap(({ method, path }) =>
+export const WRITING_PATHS = ROUTE_FILES.flatMap(({ routes }) => routes?.routes ?? []).flatMap(({ method, path }) =>
   method === 'GET' ? [] : `${method} ${path}`,
 )
 
@@ -84,8 +84,8 @@ const OPEN_DURING_REVIEW = [
 export type DemoBackend = ReturnType<typeof createDemoBackend>
 
 /**
- * Creates a sample back end with a market of its own, all in memory. With `isSparse` its answers are as sparse as those
- * of a real back end can be: see `sparseAnswer`.
+ * Creates a sample back end with a market of its own, all in memory. With `isSparse`, its answers are as incomplete and
+ * irregular as those of a real back end can be: see `sparseAnswer`.
  */
 export function createDemoBackend({ isSparse = false, start = new Date() } = {}) {
   const market = openMarket(start)
@@ -102,7 +102,7 @@ export function createDemoBackend({ isSparse = false, start = new Date() } = {})
     if (c.req.method !== 'GET') refuseDuringReview(c.req.path, c.var)
     await next()
   })
-  for (const { routes } of DOMAINS) if (routes) app.route('/', routes)
+  for (const { routes } of ROUTE_FILES) if (routes) app.route('/', routes)
   app.notFound((c) => c.json({ code: 404, msg: `示例后端没有 ${c.req.method} ${c.req.path}` }, 404))
 
   /**

@@ -6,7 +6,7 @@ export function timeText(date = new Date()): string {
   return `${dayText(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')}`
 }
 
-/** Today is 0. */
+/** 0 for today, negative for past days. */
 export function daysUntil(day: string): number {
   return Math.round((Date.parse(day) - Date.parse(dayText())) / 86_400_000)
 }

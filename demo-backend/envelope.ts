@@ -7,7 +7,7 @@ export function ok<T>(c: Context, data: T) {
   return answer(c, { msg: '操作成功', data })
 }
 
-/** Answers with one page of the rows, chosen by the query. `beside` holds more fields for the answer. */
+/** Answers with one page of the rows: the one that the query asks for. `beside` holds more fields for the answer. */
 export function okPage<T>(c: Context, rows: readonly T[], beside?: object) {
   return ok(c, { ...beside, list: pageOf(c, rows), total: rows.length })
 }
@@ -47,8 +47,8 @@ export function fullAddress(requestUrl: string, path: string): string {
 }
 
 /**
- * For `JSON.stringify`: sends missing fields as null, as real back ends do. These are fields that are `undefined`, or
- * that only other rows of the same list have.
+ * For `JSON.stringify`: sends missing fields as null, as real back ends do. A field is missing if it is `undefined`, or
+ * if only other rows of the same list have it.
  */
 function withNulls(_key: string, value: unknown): unknown {
   if (!Array.isArray(value)) return value === undefined ? null : value

@@ -34,13 +34,13 @@ vi.mock('@/platform/messages')
 const MINUTES = 800
 /** One account of each company that trades. */
 const TRADERS = ['61', '64', '06', '03', '21', '22', '24', '25', '02', '26', '27', '28']
-/** The only goods that people search for, so that they sell out. */
+/** The only goods that people search for. With so few, some sell out. */
 const FEW_GOODS = ['红富士', '大白菜', '西红柿']
 const ALL = { page: 1, pageSize: 500 }
 
 let seed = 20_261_231
 
-/** Picks one at random, but the same one in each run of the test. */
+/** Picks one at random. Each run of the test picks the same ones. */
 function pick<T>(choices: readonly T[]): T {
   seed = (seed * 48_271) % 2_147_483_647
   return choices[seed % choices.length]!
@@ -48,21 +48,24 @@ function pick<T>(choices: readonly T[]): T {
 
 // ---- what people do
 
-/** An action of the current user, and whether the page offers it. */
-type Deed = readonly [isOffered: unknown, name: string, act: (errand: Errand) => Promise<unknown>]
+/**
+ * Something that the current user can do, and whether the page offers it. The functions below return these, for orders,
+ * listings and so on.
+ */
+type Action = readonly [isOffered: unknown, name: string, act: (errand: Errand) => Promise<unknown>]
 
-/** True in one of six cases. People seldom cancel, or most deals would come to nothing. */
+/** True in one of six cases. If people cancelled more often, most deals would come to nothing. */
 const isRare = () => pick([true, false, false, false, false, false])
 const newRequest = () => ({ requestId: `day-${pick([seed])}` })
 
-async function withOrders(): Promise<Deed[]> {
+async function withOrders(): Promise<Action[]> {
   const view = pick(['buy', 'sell'] as const)
   const { rows } = await orders.fetchOrderPage({ ...ALL, view, tab: pick(['ongoing', 'ongoing', 'done']) })
   const some = rows.length ? [pick(rows), pick(rows), pick(rows), pick(rows)] : []
   return (await Promise.all(some.map(({ id }) => withOrder(id, view)))).flat()
 }
 
-async function withOrder(id: Id, view: orders.OrderView): Promise<Deed[]> {
+async function withOrder(id: Id, view: orders.OrderView): Promise<Action[]> {
   const order = (await orders.fetchOrderDetail(id, view))!
   noteErrors(order)
   const amount = sumMoney([Number(order.paidAmount) / pick([1, 3])])
@@ -94,7 +97,7 @@ function callTruck(id: Id, errand: Errand) {
   return waybills.publishTransportDemand(demand as waybills.TransportDemand, errand)
 }
 
-async function withListing(): Promise<Deed[]> {
+async function withListing(): Promise<Action[]> {
   const buys = (await fetchPublishTenants('purchase')).length
   const { rows } = await fetchProductPage({ ...ALL, keyword: pick(FEW_GOODS) })
   if (!rows.length) return []
@@ -105,7 +108,7 @@ async function withListing(): Promise<Deed[]> {
   return [[buys && quantity, 'order', (errand) => orders.placeOrder({ ...terms, ...newRequest() }, errand)]]
 }
 
-async function withStall(): Promise<Deed[]> {
+async function withStall(): Promise<Action[]> {
   const sells = (await fetchPublishTenants('supply')).length
   const cabbage = { productName: '大白菜', categoryId: 10010101, unitId: 1, quantity: 300, unitPrice: 0.55 }
   const deal: OrderEvidence = {
@@ -127,7 +130,7 @@ async function withStall(): Promise<Deed[]> {
   return [[sells, 'sell at the stall', (errand) => createOrderEvidence(deal, errand)]]
 }
 
-async function withLoad(): Promise<Deed[]> {
+async function withLoad(): Promise<Action[]> {
   const { rows } = await waybills.fetchWaybillPage({ page: 1, pageSize: 5, role: 'merchant' })
   return rows.flatMap((waybill) => [
     [waybillCan(waybill, 'confirmDeliver'), 'take delivery', (errand) => waybills.confirmWaybill(waybill.id, errand)],
@@ -139,7 +142,7 @@ async function withLoad(): Promise<Deed[]> {
   ])
 }
 
-async function withTruck(): Promise<Deed[]> {
+async function withTruck(): Promise<Action[]> {
   const { rows } = await waybills.fetchWaybillPage({ page: 1, pageSize: 9, role: 'driver' })
   const carried = rows.find((waybill) => waybillCan(waybill, 'pickup') || waybillCan(waybill, 'deliver'))
   if (!carried) {
@@ -154,7 +157,7 @@ async function withTruck(): Promise<Deed[]> {
   ]
 }
 
-async function withAuction(): Promise<Deed[]> {
+async function withAuction(): Promise<Action[]> {
   const own = (await auctions.listMyStartedAuctions({ ...ALL, tab: 'ongoing', mode: 'auction' })).rows
   const [next] = (await auctions.fetchAuctionPage({ ...ALL, status: 'running', bidMode: 'auction' })).rows
   const auction = next && (await auctions.getAuctionDetail(next.id))
@@ -162,7 +165,7 @@ async function withAuction(): Promise<Deed[]> {
   return [
     [auction?.depositPayable, 'pay a deposit', (errand) => auctions.payAuctionDeposit(auction!.id, '', errand)],
     [auction?.biddable, 'bid', (errand) => auctions.offerAuctionBid(auction!.id, price, '', errand)],
-    ...own.flatMap(({ id, statusKey }): Deed[] => [
+    ...own.flatMap(({ id, statusKey }): Action[] => [
       [statusKey === 'confirm', 'choose a bid', (errand) => chooseBid(id, errand)],
       [statusKey === 'confirm', 'give a lot up', (errand) => auctions.giveUpAuction(id, errand)],
     ]),
@@ -174,7 +177,7 @@ async function chooseBid(bidId: Id, errand: Errand) {
   return auctions.selectAuctionRecord({ bidId, recordId: best.id, depositAction: pick([1, 2]) }, errand)
 }
 
-async function withGoods(): Promise<Deed[]> {
+async function withGoods(): Promise<Action[]> {
   const own = (await fetchMyProducts(ALL)).rows.filter(({ unit }) => unit === '斤')
   if (!own.length) return []
   const { id: productId, categoryId, variety: productName, remainingQuantity } = pick(own)
@@ -187,7 +190,7 @@ async function withGoods(): Promise<Deed[]> {
   return [[quantity, 'auction goods off', (errand) => createAuction(body as AuctionBody, errand)]]
 }
 
-async function withPapers(): Promise<Deed[]> {
+async function withPapers(): Promise<Action[]> {
   const [statement] = await listSettlementStatements()
   const { warrants, products } = await getPledgeOptions()
   const warrantNo = warrants[0]?.warrantNo
@@ -199,7 +202,7 @@ async function withPapers(): Promise<Deed[]> {
 }
 
 /** The warehouse keeper moves goods within the market's store. */
-async function withStore(): Promise<Deed[]> {
+async function withStore(): Promise<Action[]> {
   const { stockId, whId, locationId, availQuantity } = pick(await listWarehouseStock())
   const { locationId: toLocationId } = pick((await loadMySitesAndSlots()).flatMap(({ slots }) => slots))
   const moved = { stockId, toLocationId, moveQuantity: Number(availQuantity), lossQuantity: 0 }
@@ -227,9 +230,9 @@ const TRADING = [
   withPapers,
 ]
 const PEOPLE = [
-  ...TRADERS.map((account) => ({ account, errands: TRADING })),
-  ...['05', '30'].map((account) => ({ account, errands: [withTruck] })),
-  { account: '07', errands: [withStore] },
+  ...TRADERS.map((account) => ({ account, activities: TRADING })),
+  ...['05', '30'].map((account) => ({ account, activities: [withTruck] })),
+  { account: '07', activities: [withStore] },
 ]
 
 // ---- what has to add up
@@ -245,7 +248,7 @@ async function ownOrders(view: orders.OrderView): Promise<orders.Order[]> {
  * Two sums that must stay the same. The first is a company's goods in kilograms: on sale, in open auctions and sold.
  * The second is the goods that its warrants stand for, in 斤, without those that have left the store.
  */
-async function goods() {
+async function sumGoods() {
   const shelf = (await fetchMyProducts(ALL)).rows.filter(({ quantityMode }) => quantityMode === 'limited')
   const started = (await auctions.listMyStartedAuctions({ ...ALL, tab: 'ongoing', mode: 'auction' })).rows
   const lots = await Promise.all(started.map(async ({ id }) => (await auctions.getStartedAuctionDetail(id))!))
@@ -267,28 +270,29 @@ const errors = new Set<string>()
 const netPaid = ({ paidAmount, refundAmount }: orders.Order) => sumMoney([paidAmount, -Number(refundAmount)])
 
 /**
- * Notes what contradicts itself in an order, such as unpaid goods that were sent although the buyer has to pay first.
+ * Adds what contradicts itself in an order to `errors`, such as unpaid goods that were sent although the buyer has to
+ * pay first.
  */
 function noteErrors(order: orders.Order): void {
   const { bizNo, status, payTiming, isCredit, unpaidAmount, refundAmount } = order
   const isToPayFirst = payTiming === 2 && !isCredit
-  if (!isDeal(order) && netPaid(order)) errors.add(`${bizNo} is paid, and no deal`)
+  if (!isDeal(order) && netPaid(order)) errors.add(`${bizNo} is paid, but not agreed`)
   if (isDeal(order) && status! > 2 && isToPayFirst && unpaidAmount) errors.add(`${bizNo} was sent unpaid`)
-  if (status === 2 && refundAmount && !netPaid(order)) errors.add(`${bizNo} is to be sent for nothing`)
+  if (status === 2 && refundAmount && !netPaid(order)) errors.add(`${bizNo} is refunded, but not cancelled`)
 }
 
-/** Notes orders whose amount differs from the sum of their settlements, for the current user's company. */
+/** Adds orders of the current user's company to `errors` if the sum of their settlements differs from what was paid. */
 async function checkSettlements(): Promise<void> {
   const settled = new Map(groupBy(await getSettlementPage(), ({ bizNo }) => bizNo))
   for (const order of [...(await ownOrders('buy')), ...(await ownOrders('sell'))]) {
     noteErrors(order)
     const amounts = (settled.get(order.bizNo) ?? []).map(({ amount }) => amount)
-    if (sumMoney(amounts) !== netPaid(order)) errors.add(`${order.bizNo} is settled otherwise`)
+    if (sumMoney(amounts) !== netPaid(order)) errors.add(`${order.bizNo} has other settlements`)
   }
 }
 
 /** The part of a company's settlements that no statement contains. It must be 0 once the week is over. */
-async function unstated() {
+async function amountWithoutStatement() {
   const { totalAmount } = await fetchSettlementSummary()
   const open = (await listSettlementStatements()).map(({ totalAmount }) => totalAmount)
   const confirmed = (await listStatementConfirmations()).filter(({ createTime }) => createTime! > '2026-12-31')
@@ -307,15 +311,15 @@ it('keeps goods, money and warrants consistent while many people trade for a day
     }
     return results
   }
-  const before = await forEachTrader(goods)
+  const before = await forEachTrader(sumGoods)
 
   const [done, refusals] = [new Map<string, number>(), new Set<string>()]
   for (let minute = 0; minute < MINUTES; minute++, vi.setSystemTime(Date.now() + 60_000)) {
-    const { account, errands } = pick(PEOPLE)
+    const { account, activities } = pick(PEOPLE)
     signIn(account)
-    const deeds = await pick(errands)()
-    for (const [, name] of deeds) done.set(name, done.get(name) ?? 0)
-    const offered = deeds.filter(([isOffered]) => isOffered)
+    const actions = await pick(activities)()
+    for (const [, name] of actions) done.set(name, done.get(name) ?? 0)
+    const offered = actions.filter(([isOffered]) => isOffered)
     if (!offered.length) continue
     // Picks an action that was done least often, so that all of them get their turn.
     const least = Math.min(...offered.map(([, name]) => done.get(name)!))
@@ -328,9 +332,9 @@ it('keeps goods, money and warrants consistent while many people trade for a day
   expect([...done].filter(([, times]) => !times)).toEqual([])
   expect([...refusals].filter((refusal) => !/库存不足|不能采购自家的商品/.test(refusal))).toEqual([])
 
-  expect(await forEachTrader(goods)).toEqual(before)
+  expect(await forEachTrader(sumGoods)).toEqual(before)
   vi.setSystemTime(Date.now() + 7 * 86_400_000)
   await forEachTrader(checkSettlements)
   expect([...errors]).toEqual([])
-  expect(Object.values(await forEachTrader(unstated)).filter(Boolean)).toEqual([])
+  expect(Object.values(await forEachTrader(amountWithoutStatement)).filter(Boolean)).toEqual([])
 })

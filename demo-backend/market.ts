@@ -49,8 +49,8 @@ export function openMarket(start = new Date()) {
     ...(withAllFields(resolveDates(records, start)) as Records<typeof records>),
     start,
     /**
-     * A new id, for a record that is created while the app runs. These ids are above 100000, by which tests recognise
-     * new records.
+     * A new id, for a record that is created while the app runs. These ids are above 100000. Tests recognise new
+     * records by that.
      */
     nextId: () => ++lastId,
   }
@@ -71,22 +71,22 @@ export function perMarket<T extends object>(create: (market: Market) => T): (mar
 
 /** Adds fields that only some rows have to the other rows, as `undefined`. Answers then contain them as null. */
 function withAllFields<T>(records: T): T {
-  complete([records])
+  addMissingFields([records])
   return records
 }
 
 /**
- * Gives the same fields to all `values`, and to what they contain. `values` are the rows of a list, or what all rows
- * have in one of their fields.
+ * Adds the missing fields to all records in `values`, and to the records inside them. `values` are the rows of a list,
+ * or the values that one field has in these rows.
  */
-function complete(values: readonly unknown[]): void {
+function addMissingFields(values: readonly unknown[]): void {
   const rows = values.filter(isRecord)
   for (const field of new Set(rows.flatMap(Object.keys))) {
     for (const row of rows) row[field] ??= undefined
-    complete(rows.map((row) => row[field]))
+    addMissingFields(rows.map((row) => row[field]))
   }
   const lists = values.filter(Array.isArray)
-  if (lists.length) complete(lists.flat())
+  if (lists.length) addMissingFields(lists.flat())
 }
 
 /** Compares ids as text: the app sends them as numbers or as strings. */

@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import { refuse } from './envelope'
 import { perMarket, isSameId, type Market, type Person } from './market'
 
-/** The variables that all routes find in `c.var`. */
+/** The type parameter for Hono: the variables that all routes find in `c.var`. */
 export interface Demo {
   Variables: { market: Market; session: Session | undefined }
 }

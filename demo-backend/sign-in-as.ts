@@ -24,8 +24,8 @@ routes.get('/', (c) => {
 })
 
 /**
- * What the app stores when somebody signs in. `account` is the last two digits of the phone number, `tenantCode` the
- * company to act for; by default, it is the account's first one.
+ * What the app stores when somebody signs in. `account` is the last two digits of the phone number. `tenantCode` is the
+ * company to act for, by default the first one of the account.
  */
 export function storedSession(
   market: Market,

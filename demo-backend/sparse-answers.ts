@@ -4,12 +4,13 @@ import { isRecord } from './dates'
 export const UNKNOWN_RECORD = '记录不存在'
 
 /**
- * Makes an answer as sparse and irregular as a real back end may send it. The same request always gets the same answer.
+ * Makes an answer as incomplete and irregular as a real back end may send it. The same request always gets the same
+ * answer.
  *
  * - Empty values are null, and each list of records ends with an extra null.
- * - In every other record, numbers are text. In those between, phone numbers and codes are numbers.
+ * - Every other record of a list has its numbers as text. The others have phone numbers and codes as numbers.
  * - About half of the lists come without their total.
- * - A record that doesn't exist is refused.
+ * - A request for a record that doesn't exist is refused.
  */
 export async function sparseAnswer({ method, url }: Request, response: Response): Promise<Response> {
   if (!response.headers.get('Content-Type')?.includes('json')) return response
@@ -20,8 +21,8 @@ export async function sparseAnswer({ method, url }: Request, response: Response)
   if (method === 'GET' && envelope.data === null && isOneRecord) {
     return Response.json({ code: 500, msg: UNKNOWN_RECORD })
   }
-  const counts = searchParams.get('pageSize') === '1' // only wants the total
-  if (isOdd(pathname) && !counts) {
+  const wantsTotal = searchParams.get('pageSize') === '1'
+  if (isOdd(pathname) && !wantsTotal) {
     for (const holder of [envelope, envelope.data]) if (holder?.list || holder?.rows) delete holder.total
   }
   return Response.json({ ...(sparse(envelope, isOdd(pathname + search)) as object), code: 200 })
@@ -43,6 +44,7 @@ function isNumber(text: string, name: string): boolean {
   return /phone|code|no$/i.test(name) && /^[1-9]\d{0,14}$/.test(text)
 }
 
+/** True for about half of all addresses, and always for the same ones. */
 function isOdd(address: string): boolean {
   return [...address].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 2 === 1
 }

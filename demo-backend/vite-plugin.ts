@@ -12,7 +12,7 @@ const OWN_ADDRESSES = /^\/(app|uploads|goods|people|places|signs)\/|^\/\?(.*&)?a
 
 /**
  * Connects the sample back end to the development and preview servers. No build contains it. A preview in the mode
- * "sparse" gets the sparse answers of `sparseAnswer`.
+ * "sparse" gets incomplete answers: see `sparseAnswer`.
  */
 export function demoBackend(): Plugin {
   let backend: Promise<DemoBackend> | undefined
@@ -56,8 +56,8 @@ export function demoBackend(): Plugin {
 const photos = new Map<string, Promise<Uint8Array<ArrayBuffer>>>()
 
 /**
- * Converts an SVG drawing to WebP, the format of a real market's photos. A phone would render SVGs again whenever they
- * scroll into view.
+ * Converts an SVG drawing to WebP, the format of a real market's photos. Phones would render an SVG anew each time it
+ * scrolls into view.
  */
 function photoOf(file: string) {
   if (!photos.has(file)) {

@@ -89,7 +89,7 @@ function statusOf(id: Id) {
   return (market: Market) => applications(market).find(({ applyId }) => isSameId(applyId, id))?.applyStatus
 }
 
-/** An application as it was sent in. `applicationAnswer` adds the data of its company. */
+/** An application as the user has sent it. `applicationAnswer` adds the data of its company. */
 export interface Application extends OnboardingApplication {
   userId: number
   onboardingRoleIds: Id[]
@@ -98,7 +98,7 @@ export interface Application extends OnboardingApplication {
 /** The app is five years old. Companies that have been in the market for longer have no application. */
 const YEARS_OF_THE_APP = 5
 
-const SENT: Application[] = [
+const SAMPLE_APPLICATIONS: Application[] = [
   {
     applyId: 1011,
     userId: 111,
@@ -163,8 +163,11 @@ const SENT: Application[] = [
   }),
 ]
 
-/** All applications, whatever became of them. */
-export const applications = perMarket((market) => [...market.companies.flatMap(admission), ...SENT])
+/** All applications, also those that were approved, rejected or withdrawn. */
+export const applications = perMarket((market) => [
+  ...market.companies.flatMap(approvedApplication),
+  ...SAMPLE_APPLICATIONS,
+])
 
 export const routes = new Hono<Demo>()
 
@@ -236,8 +239,8 @@ routes.post('/app/auth/identityChange', async (c) => {
 })
 
 /**
- * Sends an application, or `former` again with changes. Persons are admitted at once. Companies wait for a review,
- * which only tests carry out, with `admit`.
+ * Sends an application. `former` is the one that is sent again with changes. Persons are admitted at once. Companies
+ * wait for a review, which only happens in tests, with `admit`.
  */
 export function apply(
   market: Market,
@@ -270,12 +273,12 @@ export function admit(market: Market, application: Application): void {
   const { marketStall, businessScope, address, intro } = application
   const body = { roleIds, companyName, subjectType, licenseNumber, marketStall, businessScope, address, intro }
   const person = market.people.find((someone) => someone.userId === userId)!
-  application.resultTenantCode = foundCompany(market, person, body as ApplicationBody)
+  application.resultTenantCode = createCompany(market, person, body as ApplicationBody)
   application.applyStatus = APPLY_STATUS.APPROVED
   application.auditTime = timeText()
 }
 
-function foundCompany(market: Market, person: Person, { roleIds, ...body }: ApplicationBody): string {
+function createCompany(market: Market, person: Person, { roleIds, ...body }: ApplicationBody): string {
   const tenantCode = String(200_000 + market.nextId()) // above the codes of the sample companies
   const sells = needsBusinessScope(market.about.identities, roleIds)
   market.companies.push({
@@ -325,8 +328,8 @@ function applicationsOf(market: Market, { userId }: Person): Application[] {
 }
 
 /**
- * What decides whether the user may trade: the current company, which was approved, or else the user's last application
- * for a company.
+ * The application that decides whether the user may trade: that of the current company, which counts as approved, or
+ * else the last one that the user has sent for a company.
  */
 function admissionOf(market: Market, { person, tenantCode }: Session) {
   const company = companyOf(market, tenantCode)
@@ -358,7 +361,7 @@ function applicationAnswer(market: Market, application: Application, url: string
 }
 
 /** The approved application of a company that is in the market when the app starts, if it has one. */
-function admission(company: Company, index: number): Application[] {
+function approvedApplication(company: Company, index: number): Application[] {
   const years = company.store?.joinYears ?? 1
   if (!company.identityRoleIds.length || years > YEARS_OF_THE_APP) return []
   const { tenantCode, companyName, subjectType, licenseNumber, contactUserId, contactUserName } = company

@@ -29,7 +29,7 @@ routes.get('/app/auth/sms-policy', (c) =>
   ok(c, { codeLength: 6, resendIntervalSeconds: RESEND_SECONDS, expireSeconds: 600 }),
 )
 
-/** For a second code within a minute, the user has to solve a captcha first. */
+/** Sends an SMS code. For a second one within a minute, the user has to solve a captcha first. */
 routes.post('/app/auth/sms', (c) => {
   const { phonenumber = '', scene, captchaToken } = c.req.query()
   const { market } = c.var

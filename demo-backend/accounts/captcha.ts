@@ -6,10 +6,13 @@ import type { Demo } from '../session'
 
 const WIDTH = 300
 const HEIGHT = 160
-const PIECE = 56
+const PIECE_SIZE = 56
+/** How far the piece may be off, in pixels. */
 const TOLERANCE = 5
 
-/** Where the piece belongs, in pixels from the left, by the puzzle's `uuid`. */
+/**
+ * The puzzles that are not solved yet: where the piece belongs, in pixels from the left, by the `uuid` of the puzzle.
+ */
 export const openPuzzles = perMarket(() => new Map<string, number>())
 const passedTokens = perMarket(() => new Set<string>())
 
@@ -22,22 +25,22 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/auth/code', async (c) => {
   const uuid = crypto.randomUUID()
-  const gapX = between(80, WIDTH - PIECE - 10)
-  const gapY = between(10, HEIGHT - PIECE - 10)
+  const gapX = randomBetween(80, WIDTH - PIECE_SIZE - 10)
+  const gapY = randomBetween(10, HEIGHT - PIECE_SIZE - 10)
   openPuzzles(c.var.market).set(uuid, gapX)
   return ok(c, {
     captchaEnabled: true,
     uuid,
     bg: await drawPng(WIDTH, HEIGHT, (x, y) => shade(fieldAt(x, y), inPiece(x - gapX, y - gapY) ? 0.45 : 1)),
-    piece: await drawPng(PIECE, PIECE, (x, y) => {
+    piece: await drawPng(PIECE_SIZE, PIECE_SIZE, (x, y) => {
       if (!inPiece(x, y)) return [0, 0, 0, 0]
       const edge = !inPiece(x - 2, y) || !inPiece(x + 2, y) || !inPiece(x, y - 2) || !inPiece(x, y + 2)
       return edge ? [255, 255, 255, 255] : fieldAt(x + gapX, y + gapY)
     }),
     width: WIDTH,
     height: HEIGHT,
-    pieceWidth: PIECE,
-    pieceHeight: PIECE,
+    pieceWidth: PIECE_SIZE,
+    pieceHeight: PIECE_SIZE,
     pieceY: gapY,
   })
 })
@@ -53,13 +56,13 @@ routes.post('/app/auth/captcha/verify', async (c) => {
   return ok(c, { captchaToken })
 })
 
-function between(least: number, most: number): number {
+function randomBetween(least: number, most: number): number {
   return least + Math.floor(Math.random() * (most - least))
 }
 
 /** Whether a pixel belongs to the puzzle piece: a square with a knob at the top and one on the right. */
 function inPiece(x: number, y: number): boolean {
-  const inSquare = x >= 0 && x < 46 && y >= 10 && y < PIECE
+  const inSquare = x >= 0 && x < 46 && y >= 10 && y < PIECE_SIZE
   return inSquare || Math.hypot(x - 23, y - 9) < 9 || Math.hypot(x - 46, y - 33) < 9
 }
 

@@ -34,12 +34,13 @@ function contactOf({ contactUserName, contactPhone, address }: Company) {
   return [contactUserName, contactPhone, address]
 }
 
-const BUYER = 13
-const SELLERS = [11, 12, 14]
+/** The `roleId` of the identities that may buy, and of those that may sell. */
+const BUYER_ROLE = 13
+const SELLER_ROLES = [11, 12, 14]
 
 export const routes = new Hono<Demo>()
 
-/** Includes companies whose data the user may only view. */
+/** The user's companies, and those whose data the user may only view. */
 routes.get('/app/auth/orgs', (c) => {
   const session = signedIn(c)
   const { tenants, viewTenants = [], isOwner = false } = session.person
@@ -76,9 +77,12 @@ routes.put('/app/tenant/profile', async (c) => {
   return ok(c, null)
 })
 
-/** The user's companies that may publish something. `entry` says what: "purchase", "supplyBid" and the like. */
+/**
+ * The user's companies that may publish something. `entry` says what: "purchase" (a demand), "purchaseBid" (a tender),
+ * "supply" (a listing) or "supplyBid" (an auction).
+ */
 export function publishTenants(market: Market, { person }: Session, entry: string): PublishTenant[] {
-  const identities: number[] = entry.startsWith('purchase') ? [BUYER] : SELLERS
+  const identities: number[] = entry.startsWith('purchase') ? [BUYER_ROLE] : SELLER_ROLES
   return companiesOf(market, person.tenants)
     .filter(({ identityRoleIds }) => identityRoleIds.some((id) => identities.includes(id)))
     .map(({ tenantCode, companyName, identityRoleIds }) => ({
@@ -89,7 +93,7 @@ export function publishTenants(market: Market, { person }: Session, entry: strin
     }))
 }
 
-/** The company that publishes: `named`, or else the current one. Refuses companies that are not the user's. */
+/** The company that publishes: `named`, or else the current one. Refuses companies that the user doesn't belong to. */
 export function publisherOf({ person, tenantCode: current }: Session, named?: string | null): string {
   const tenantCode = named ?? current
   return person.tenants.includes(tenantCode) ? tenantCode : refuse('你不能以这家企业发布', 403)

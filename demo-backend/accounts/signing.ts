@@ -79,7 +79,7 @@ interface Gesture {
 
 const KINDS: Readonly<Record<number, string>> = { 1: '手写签名', 2: '上传签名图', 3: '公司公章' }
 
-/** Everybody who has a company has a signature, and the seals of their companies. */
+/** The signatures of all users who have a company, and the seals of their companies. */
 const seals = perMarket((): Seal[] =>
   people
     .flatMap(({ userId, nickName, tenants }): Omit<Seal, 'signatureId'>[] => {
@@ -215,8 +215,8 @@ function isLocked(gesture: Gesture | undefined): boolean {
 }
 
 /**
- * For contracts of any kind: refuses a wrong gesture or password, and the seal of another company. Returns the name of
- * the signer and the picture of the signature.
+ * Checks the signature on a contract of any kind. Refuses a wrong gesture or password, and the seal of another company.
+ * Returns the name of the signer and the picture of the signature.
  */
 export function checkSignature(
   c: Context<Demo>,

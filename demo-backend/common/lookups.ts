@@ -14,7 +14,7 @@ export const BANKS = [
 ]
 
 interface OwnCertType extends CertType {
-  /** The company that has added this type, and that alone can use it. Missing for types that everybody can use. */
+  /** The company that has added this type. No other company can use it. Undefined for types that everybody can use. */
   tenantCode?: string
 }
 

@@ -19,15 +19,14 @@ routes.get('/app/region/by-ids', (c) => {
   return ok(c, named)
 })
 
-/**
- * Finds a region by its official code. Returns the province and city that it belongs to, followed by the region itself.
- */
+/** Finds a region by its official code. Returns it with the province and city that it belongs to. */
 routes.get('/app/region/by-zip', (c) => {
   const { regions } = c.var.market
   const found = regions.find((region) => region.zipCode === c.req.query('zipCode'))
   return ok(c, found ? lineOf(regions, found) : [])
 })
 
+/** The province and city that a region belongs to, followed by the region itself. */
 export function lineOf(regions: readonly Region[], region: Region): Region[] {
   const parent = regions.find(({ regionId }) => regionId === region.parentId)
   return parent ? [...lineOf(regions, parent), region] : [region]

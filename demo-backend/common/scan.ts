@@ -6,13 +6,13 @@ import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 interface Scannable {
-  /** A code may contain this instead of `objectNo`. */
+  /** Codes may contain this in place of `objectNo`. */
   id: string | number
   objectNo: string
   route?: PageUrl
 }
 
-/** The objects that can have a QR code, by the type of the code. */
+/** The objects that can have a QR code, by the `type` in the code's link. */
 const SCANNABLES: Record<string, (market: Market) => Scannable[]> = {
   'quality.trace': ({ entries }) => entries.map(({ entryId, traceCode }) => ({ id: entryId, objectNo: traceCode })),
   'quality.test': ({ tests }) => tests.map(({ testId, testNo }) => ({ id: testId, objectNo: testNo })),
@@ -37,7 +37,7 @@ const SCANNABLES: Record<string, (market: Market) => Scannable[]> = {
 
 export const routes = new Hono<Demo>()
 
-/** Finds the object behind a scanned link. The link's token is "no-" and the object's number, as made by `codeLink`. */
+/** Finds the object behind a scanned link. `token` is the last part of the link, as `codeLink` has made it. */
 routes.post('/app/scan/decrypt', async (c) => {
   signedIn(c)
   const { type, token } = await c.req.json<{ type: string; token: string }>()
@@ -58,7 +58,10 @@ routes.get('/app/scan/qrcode', (c) => {
   return ok(c, { content: codeLink(c.req.url, type, objectNo) })
 })
 
-/** The link in an object's QR code. Its token is the object's number, URL-encoded with `_` in place of `%`. */
+/**
+ * The link in an object's QR code. Its last part, the token, is "no-" and the object's number, URL-encoded with `_` in
+ * place of `%`.
+ */
 export function codeLink(url: string, type: string, objectNo: string): string {
   const token = encodeURIComponent(objectNo).replaceAll('%', '_')
   return new URL(`/q/${type}/no-${token}`, url).href

@@ -40,7 +40,7 @@ export function findFile(market: Market, idOrAddress: string): { ossId: string; 
   return file && { ossId, file }
 }
 
-/** The URL of an uploaded file, or of one of the sample market's own pictures: their `id` is their path. */
+/** The URL of an uploaded file, or of one of the drawings in `pictures/`. The `id` of a drawing is its path. */
 export function fileAddress(market: Market, id: Id, url: string): string {
   const file = files(market).get(String(id))
   return fullAddress(url, file ? `uploads/${id}/${encodeURIComponent(file.name)}` : String(id))

@@ -20,7 +20,7 @@ function service(text: string, sign: string, linkUrl: PageUrl, roles?: string[])
 const TRADERS = ['seller', 'farmer', 'broker']
 const ARCHIVISTS = ['qc_inspector', 'superadmin']
 
-/** The page behind the tab 我的. */
+/** The items of the tab 我的. */
 export const MINE_ITEMS: DiyItem[] = [
   { type: 'basicInfo' },
   {
@@ -73,7 +73,8 @@ export const MINE_ITEMS: DiyItem[] = [
         service('风险管理', 'finance', '/pages-finance/risk/index', ['finance_admin', 'superadmin']),
         {
           ...service('进销存', 'inventory', '/pages-inventory/index/index', ['seller', 'farmer']),
-          visible: { tenantTypes: '2' }, // hidden from the market's administrators, who see everything else
+          // The market's administrators have all `roles`. This hides the entry from them: their company has type 1.
+          visible: { tenantTypes: '2' },
         },
         service('我的商品', 'products', '/pages-trade/listing/manage', TRADERS),
         service('长协合约', 'agreements', '/pages-trade/agreement/list', [...TRADERS, 'buyer']),

@@ -3,8 +3,8 @@ import type { DiyItem } from '@/api/diy'
 const ofType = (type: string): DiyItem => ({ type })
 
 /**
- * The sections of an order's page, from top to bottom. `type71` is for orders from a listing, `type73` for those from
- * an auction. The app has a built-in layout for all others.
+ * The items of an order's page, from top to bottom. `type71` is for orders from a listing, `type73` for those from an
+ * auction. For all others, the app uses its built-in layout.
  */
 export const ORDER_PAGES: Record<string, DiyItem[]> = {
   type71: [

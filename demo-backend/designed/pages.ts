@@ -23,7 +23,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-trade/diy-page/index?shopId=302', note: '没有装修过' },
 ]
 
-/** What a block has to know about the request: who views the page, and the URL to build addresses from. */
+/** What `find` has to know about the request: who views the page, and the URL to build addresses from. */
 interface Visit {
   market: Market
   session: Session | undefined
@@ -31,10 +31,10 @@ interface Visit {
 }
 
 /**
- * A block of a page as the market has designed it. `find` returns its data for the visitor. The skeleton of a page
- * comes without this data, and the app then loads it block by block.
+ * An item of a designed page. `find` returns its data for the visitor. The app first loads the page without this data,
+ * and then the data of each item.
  */
-interface Designed extends DiyItem {
+interface DesignedItem extends DiyItem {
   cats?: typeof PRICE_CATEGORIES
   quoteDate?: string
   find?: (visit: Visit) => unknown[]
@@ -42,8 +42,8 @@ interface Designed extends DiyItem {
 
 const CARD = { background: '#ffffff', marginTop: 12, marginSides: 12, radius: 8 }
 
-/** The blocks of each page. Keys are the `pageId`, "shop" with a `shopId`, or "type" with a `pageType`. */
-const PAGES: Record<string, Designed[]> = {
+/** The items of each page. Keys are the `pageId`, "shop" with a `shopId`, or "type" with a `pageType`. */
+const PAGES: Record<string, DesignedItem[]> = {
   1: [
     NAVIGATION,
     {
@@ -188,17 +188,17 @@ const PAGES: Record<string, Designed[]> = {
 export const routes = new Hono<Demo>()
 
 routes.get('/app/home/page/skeleton', (c) => {
-  const items = designedPage(c).map(({ find, ...item }) => (find ? { ...item, __pending: true } : item))
+  const items = requestedItems(c).map(({ find, ...item }) => (find ? { ...item, __pending: true } : item))
   return ok<DiyPageAnswer>(c, { items })
 })
 
 routes.get('/app/home/block', (c) => {
-  const item = designedPage(c)[Number(c.req.query('index'))] ?? refuse('页面已更新，请刷新')
+  const item = requestedItems(c)[Number(c.req.query('index'))] ?? refuse('页面已更新，请刷新')
   return ok<DiyBlockAnswer>(c, { data: item.find?.(visitOf(c)) })
 })
 
 routes.get('/app/home/page', (c) => {
-  const items = designedPage(c).map(({ find, ...item }) => ({ ...item, data: find?.(visitOf(c)) ?? item.data }))
+  const items = requestedItems(c).map(({ find, ...item }) => ({ ...item, data: find?.(visitOf(c)) ?? item.data }))
   return ok<DiyPageAnswer | null>(c, items.length ? { items } : null)
 })
 
@@ -206,8 +206,8 @@ function visitOf(c: Context<Demo>): Visit {
   return { ...c.var, url: c.req.url }
 }
 
-/** The blocks of the requested page. None for account 12, which sees the app's built-in pages. */
-function designedPage(c: Context<Demo>): Designed[] {
+/** The items of the requested page. None for account 12, which sees the app's built-in pages. */
+function requestedItems(c: Context<Demo>): DesignedItem[] {
   const { pageId, shopId, pageType } = c.req.query()
   const isNewcomer = c.var.session?.person.phonenumber.endsWith('12')
   return (!isNewcomer && PAGES[pageId ?? (shopId ? `shop${shopId}` : `type${pageType}`)]) || []

@@ -13,6 +13,7 @@ export interface Sent extends Message {
   sourceModule: string
 }
 
+/** A message to all users in `to`. */
 export interface News extends Omit<Sent, 'id' | 'userId' | 'read'> {
   to: readonly number[]
 }
@@ -98,8 +99,11 @@ function yuan(amount: number): string {
   return `￥${amount.toFixed(2)}`
 }
 
-/** The message for a step that was taken at `createTime`. None if that is missing: it has not happened yet. */
-function at(createTime: string | undefined, news: Omit<News, 'createTime'>): News[] {
+/**
+ * The message for a step that was taken at `createTime`. No message if this is undefined: the step has not happened
+ * yet.
+ */
+function newsAt(createTime: string | undefined, news: Omit<News, 'createTime'>): News[] {
   return createTime ? [{ ...news, createTime }] : []
 }
 
@@ -120,7 +124,7 @@ const ORDER_NEWS: Readonly<Record<OrderMoment, Partial<Record<OrderView, string>
 
 export const ORDER_MOMENTS = Object.keys(ORDER_NEWS) as OrderMoment[]
 
-/** The side that has taken a step of a sample order. The order itself doesn't record it. */
+/** The side that usually takes a step of an order. Sample orders don't record who has taken it. */
 export function usualSide(moment: OrderMoment, { status, sourceType, initiatorSide }: Order): OrderView {
   if (moment === 'cancelTime') return status === 6 ? 'sell' : 'buy'
   const isPeriodOfSeller = sourceType === ORDER_SOURCE.AGREEMENT && initiatorSide !== 'A'
@@ -131,7 +135,8 @@ export function usualSide(moment: OrderMoment, { status, sourceType, initiatorSi
 }
 
 /**
- * For `notify`: a message about an order. `by` is the side that has done something, and the other side gets the message.
+ * For `notify`: the receivers of a message about an order, and its link to the order. `by` is the side that has done
+ * something; the other side gets the message.
  */
 export function aboutOrder(market: Market, order: Order, by: OrderView) {
   return {
@@ -144,7 +149,8 @@ export function aboutOrder(market: Market, order: Order, by: OrderView) {
 }
 
 /**
- * Steps that the other side has to answer, with the status of the order until then. Messages about these are to-dos.
+ * Steps that the other side has to answer, with the status that the order has until then. The messages about them are
+ * to-dos.
  */
 const AWAITED: Readonly<Partial<Record<OrderMoment, number>>> = { createTime: 1, deliveryTime: 3 }
 
@@ -163,7 +169,7 @@ export function momentNews(market: Market, order: Order, moment: OrderMoment, by
     cancelTime: lines({ ...facts, 原因: order.cancelRemark }),
   }
   if (moment === 'createTime' && order.sourceType === ORDER_SOURCE.AUCTION) {
-    // a bid is binding, so this is no to-do
+    // Nobody has to confirm this order, since a bid is binding. So the message is no to-do.
     return { ...aboutOrder(market, order, by), title: '【订单】竞拍已成交', content: lines(facts), todoFlag: undefined }
   }
   const awaited = AWAITED[moment]
@@ -178,7 +184,9 @@ export function momentNews(market: Market, order: Order, moment: OrderMoment, by
 
 function orderNews(market: Market): News[] {
   return market.orders.flatMap((order) =>
-    ORDER_MOMENTS.flatMap((moment) => at(order[moment], momentNews(market, order, moment, usualSide(moment, order)))),
+    ORDER_MOMENTS.flatMap((moment) =>
+      newsAt(order[moment], momentNews(market, order, moment, usualSide(moment, order))),
+    ),
   )
 }
 
@@ -198,7 +206,7 @@ export type WaybillMoment = keyof typeof WAYBILL_NEWS
 
 const WAYBILL_MOMENTS = Object.keys(WAYBILL_NEWS) as WaybillMoment[]
 
-/** For `notify`: a message about a waybill to its shipper or its driver. */
+/** For `notify`: the receivers of a message about a waybill, and its link to the waybill. */
 export function aboutWaybill(market: Market, waybill: Waybill, to: 'merchant' | 'driver') {
   const { tenantCode, driverUserId } = waybill
   return {
@@ -235,7 +243,7 @@ export function waybillMomentNews(market: Market, waybill: Waybill, moment: Wayb
 
 function waybillNews(market: Market): News[] {
   return market.waybills.flatMap((waybill) =>
-    WAYBILL_MOMENTS.flatMap((moment) => at(waybill[moment], waybillMomentNews(market, waybill, moment))),
+    WAYBILL_MOMENTS.flatMap((moment) => newsAt(waybill[moment], waybillMomentNews(market, waybill, moment))),
   )
 }
 
@@ -269,7 +277,7 @@ function qualityNews(market: Market): News[] {
 
 function financeNews(market: Market): News[] {
   return market.pledges.flatMap((pledge) =>
-    at(pledge.registerTime, {
+    newsAt(pledge.registerTime, {
       to: staffOf(market, pledge.tenantCode),
       title: '【金融】质押贷款已放款',
       content: lines({ 金额: yuan(pledge.pledgeAmount), 到期: pledge.dueDate }),

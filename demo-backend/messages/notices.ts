@@ -63,7 +63,7 @@ const DOCUMENTS: Record<string, PublicDocument> = {
   },
 }
 
-/** `summary` is the text of the message that announces the notice. */
+/** The market's notices. `summary` is the text of the message that announces one. */
 export const notices = perMarket(
   (): (NoticeRecord & { noticeTitle: string; createTime: string; summary: string })[] => [
     {

@@ -62,8 +62,8 @@ function waybillTodos(market: Market): Todo[] {
 }
 
 /**
- * Documents of the market's own store, which its keepers have to confirm. In rented rooms, the tenants confirm their
- * documents themselves, so these are no to-dos.
+ * Stock documents of the market's own warehouse, which its keepers have to confirm. Tenants of rented rooms confirm
+ * theirs themselves, without a to-do.
  */
 function stockTodos(market: Market): Todo[] {
   return openDocumentsOf(market, MARKET).map(({ type, id, no, tenantCode, lines }) => ({

@@ -13,7 +13,7 @@ import { codeOf, type DemoOrder, applyStep, orderToChange, ownOrder, refund } fr
 
 const TYPES: Readonly<Record<string, string>> = { 1: '退款', 2: '换货', 3: '争议' }
 const STATES: Readonly<Record<string, string>> = { 10: '待处理', 30: '平台介入中', 40: '已退款', 70: '已完成' }
-/** The other side's answer to each of `TYPES`, and the new status. */
+/** The other side's answer to each of `TYPES`, and the status of the case after it. */
 const ANSWERS: Readonly<Record<string, readonly [string, string]>> = {
   1: ['同意退款', '40'],
   2: ['同意换货', '70'],
@@ -100,7 +100,7 @@ routes.post('/app/trade/order/after-sale', async (c) => {
   return ok(c, null)
 })
 
-/** Answers a case in the name of the other side, since the app has no page for that. The order then continues. */
+/** Answers a case for the other side, since the app has no page for that. */
 function answer(market: Market, order: DemoOrder, side: OrderView, opened: Case): void {
   const [title, status] = ANSWERS[opened.type]!
   const operatorNickName = companyOf(market, codeOf(order, side))?.contactUserName

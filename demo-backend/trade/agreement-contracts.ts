@@ -54,12 +54,12 @@ const PARTIES = [
   { party: 'SELLER', role: 'B', name: '乙方（供货方）' },
 ] as const
 
-/** Signatures that were made while the app runs, by agreement and side, such as "4503 BUYER". */
+/** The signatures that were made while the app runs, by agreement and side: "4503 BUYER". */
 const seals = perMarket(() => new Map<string, ReturnType<typeof checkSignature>>())
 
 export const routes = new Hono<Demo>()
 
-routes.get('/app/trade/agreement/contract', async (c) => ok(c, await frameworkOf(c)))
+routes.get('/app/trade/agreement/contract', async (c) => ok(c, await agreementContractOf(c)))
 
 routes.post('/app/trade/agreement/contract/sign', async (c) => {
   const { agreementId, ...submission } = await c.req.json<SignSubmission & { agreementId: Id }>()
@@ -70,7 +70,7 @@ routes.post('/app/trade/agreement/contract/sign', async (c) => {
   return ok(c, null)
 })
 
-export async function frameworkOf(c: Context<Demo>): Promise<AgreementContract> {
+export async function agreementContractOf(c: Context<Demo>): Promise<AgreementContract> {
   const { market } = c.var
   const { agreement, side } = ownAgreement(c, c.req.query('id'))
   const { agreementNo, agreementStatus, buyerSignTime = '', sellerSignTime = '', startDate } = agreement

@@ -40,9 +40,12 @@ export const TOUR: Tour[] = [
   { url: LEDGER, as: '12', note: '没有供货单' },
 ]
 
-/** For `WRITES`: price, proposing side and confirmation of the first three periods of agreement 4507. */
+/**
+ * For `WRITES`: the price of each of the first three periods of agreement 4507, the side that has proposed it, and
+ * whether it is agreed.
+ */
 const prices = (market: Market) =>
-  plansOf(
+  periodsOf(
     market,
     market.agreements.find(({ agreementId }) => agreementId === 4507)!,
   )
@@ -99,9 +102,7 @@ const DAY_MS = 86_400_000
 const FIXED_PRICE = 1
 const SIDE_NUMBERS = { SELLER: 1, BUYER: 2 } as const
 
-/**
- * Prices that have been proposed before the app starts. Keys are agreements; the first entry is for the first period.
- */
+/** The prices that were proposed before the app starts, by agreement. The first entry is for the first period. */
 const SAMPLE_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
   4507: [
     { execPrice: 2.2, settleBasePrice: 2.25, priceProposeSide: 2, priceConfirmed: 1 },
@@ -110,19 +111,20 @@ const SAMPLE_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
   ],
 }
 
+/** The periods of each agreement, by its id. `periodsOf` creates them when they are first needed. */
 const periods = perMarket(() => new Map<number, Period[]>())
 
 /** The periods of an agreement. None until both sides have signed it, or if it was cancelled. */
-function plansOf(market: Market, agreement: DemoAgreement): Period[] {
+function periodsOf(market: Market, agreement: DemoAgreement): Period[] {
   const { agreementId, agreementStatus } = agreement
   if (agreementStatus < AGREEMENT_STATUS.IN_FORCE || agreementStatus === AGREEMENT_STATUS.CANCELLED) return []
-  const plans = periods(market).get(agreementId) ?? splitUp(market, agreement)
-  periods(market).set(agreementId, plans)
-  return plans
+  const own = periods(market).get(agreementId) ?? splitIntoPeriods(market, agreement)
+  periods(market).set(agreementId, own)
+  return own
 }
 
 /** Splits an agreement into periods of equal length and quantity. The last one takes the rest. */
-function splitUp(market: Market, agreement: DemoAgreement): Period[] {
+function splitIntoPeriods(market: Market, agreement: DemoAgreement): Period[] {
   const { agreementId, agreementMode, planPeriod, startDate, endDate, totalQty, execPrice } = agreement
   const first = dateOf(startDate)
   const days = Math.round((dateOf(endDate).getTime() - first.getTime()) / DAY_MS) + 1
@@ -154,7 +156,7 @@ function ordersOf({ orders }: Market, { agreementId, periodNo }: Period): DemoOr
   )
 }
 
-function planRow(market: Market, agreement: DemoAgreement, side: Side, period: Period): AgreementPlan {
+function periodRow(market: Market, agreement: DemoAgreement, side: Side, period: Period): AgreementPlan {
   const { unitName, agreementMode } = agreement
   const opened = ordersOf(market, period)
   const remainingQty = Math.max(0, roundQuantity(period.planQty - quantityOf(opened, agreement)))
@@ -197,12 +199,12 @@ routes.get('/app/trade/agreement/plans/:id', (c) => {
   const { agreement, side } = ownAgreement(c, c.req.param('id'))
   return ok<AgreementPlan[]>(
     c,
-    plansOf(market, agreement).map((period) => planRow(market, agreement, side, period)),
+    periodsOf(market, agreement).map((period) => periodRow(market, agreement, side, period)),
   )
 })
 
-/** A period, for requests that change it. Refuses users who are on neither side. */
-function planToChange(c: Context<Demo>, planId: unknown) {
+/** The period with this `planId`, for requests that change it. Refuses users who are on neither side. */
+function periodToChange(c: Context<Demo>, planId: unknown) {
   const period = [...periods(c.var.market).values()].flat().find((one) => isSameId(one.planId, planId))
   const { market, agreement, by } = agreementToChange(c, period?.agreementId, [AGREEMENT_STATUS.IN_FORCE])
   if (!period || by.side === 'PLATFORM') return refuse('只有合约双方可以操作')
@@ -211,7 +213,7 @@ function planToChange(c: Context<Demo>, planId: unknown) {
 
 routes.post('/app/trade/agreement/plan/price', async (c) => {
   const { planId, execPrice, basePrice, remark } = await c.req.json<Parameters<typeof proposePlanPrice>[0]>()
-  const { market, agreement, period, by, side } = planToChange(c, planId)
+  const { market, agreement, period, by, side } = periodToChange(c, planId)
   if (agreement.agreementMode === FIXED_PRICE) refuse('固定执行价的合约不用逐期定价')
   if (!(execPrice > 0)) refuse('请填写本期执行价')
   Object.assign(period, { execPrice, priceProposeSide: side, priceConfirmed: 0 })
@@ -221,7 +223,7 @@ routes.post('/app/trade/agreement/plan/price', async (c) => {
 })
 
 routes.post('/app/trade/agreement/plan/price/confirm/:id', (c) => {
-  const { market, agreement, period, by, side } = planToChange(c, c.req.param('id'))
+  const { market, agreement, period, by, side } = periodToChange(c, c.req.param('id'))
   if (period.priceConfirmed || !period.priceProposeSide || period.priceProposeSide === side) {
     refuse('本期价已变化')
   }
@@ -233,8 +235,8 @@ routes.post('/app/trade/agreement/plan/price/confirm/:id', (c) => {
 routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
   const order = await c.req.json<Parameters<typeof createPlanOrder>[0]>()
   const orderId = await doOnce(c, order, () => {
-    const { market, agreement, period, by } = planToChange(c, c.req.param('id'))
-    const { canOrder, remainingQty } = planRow(market, agreement, by.side, period)
+    const { market, agreement, period, by } = periodToChange(c, c.req.param('id'))
+    const { canOrder, remainingQty } = periodRow(market, agreement, by.side, period)
     if (!canOrder) refuse('本期现在不能开单')
     if (!(order.quantity > 0)) refuse('请填写本次供货量')
     if (order.quantity > Number(remainingQty)) refuse(`超过本期剩余可开量 ${remainingQty}${agreement.unitName}`)
@@ -258,7 +260,7 @@ routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
   return ok(c, { orderId })
 })
 
-/** The order line of a delivery. The stock is not checked, since the seller may still have to get the goods. */
+/** The order line of a delivery. The stock is not checked: the seller may not have the goods yet. */
 function agreedLine(
   { productId, categoryId, varietyText, specText = '', unitId, unitName, unitRatio }: DemoAgreement,
   quantity: number,
@@ -268,7 +270,7 @@ function agreedLine(
   return { ...goods, unitId, unit: unitName, unitRatio, unitPrice, quantity, amount: 0 }
 }
 
-// ---- the ledger
+// ---- the list of all deliveries
 
 routes.get('/app/trade/agreement/fulfill/list', (c) => {
   const { market } = c.var
@@ -291,7 +293,7 @@ function fulfilRow(market: Market, agreement: DemoAgreement, side: Side, order: 
   const [line] = order.items
   const { agreementNo, varietyText, totalQty } = agreement
   const { fulfilledQty, fulfillRate } = agreementRow(market, agreement, side)
-  const period = plansOf(market, agreement).find(({ periodNo }) => periodNo === order.agreementPeriodNo)
+  const period = periodsOf(market, agreement).find(({ periodNo }) => periodNo === order.agreementPeriodNo)
   return {
     orderId: order.id,
     orderNo: order.bizNo,

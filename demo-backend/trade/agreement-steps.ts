@@ -251,7 +251,10 @@ routes.post('/app/trade/agreement/term/reject/:id', async (c) => {
   return ok(c, null)
 })
 
-/** The terms that the other side has proposed last. Refuses older versions, and those that were answered already. */
+/**
+ * The version of the terms that the user has to answer: the latest one, if the other side has proposed it. Refuses
+ * older versions, and those that were answered already.
+ */
 function termToAnswer(c: Context<Demo>) {
   const term = findTerm(c.var.market, c.req.param('id'))
   const change = agreementToChange(c, term.agreementId, [AGREEMENT_STATUS.TALKS])

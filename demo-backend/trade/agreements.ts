@@ -53,7 +53,7 @@ export const TOUR: Tour[] = [
 
 // ---- the sides of an agreement
 
-function codeOf(agreement: DemoAgreement, party: Party): string {
+function tenantCodeOf(agreement: DemoAgreement, party: Party): string {
   return party === 'SELLER' ? agreement.sellerTenantCode : agreement.buyerTenantCode
 }
 
@@ -66,11 +66,11 @@ function otherThan(party: Party): Party {
 }
 
 /**
- * The side of the user's current company. Administrators who are on neither side are 'PLATFORM'; for everybody else it
- * is undefined.
+ * The side of the user's current company. 'PLATFORM' for administrators who are on neither side, undefined for all
+ * other users.
  */
 export function sideOf(agreement: DemoAgreement, { tenantCode, person }: Session): Side | undefined {
-  const party = tenantCode ? PARTIES.find((one) => codeOf(agreement, one) === tenantCode) : undefined
+  const party = tenantCode ? PARTIES.find((one) => tenantCodeOf(agreement, one) === tenantCode) : undefined
   return party ?? (person.roles.includes('superadmin') ? 'PLATFORM' : undefined)
 }
 
@@ -120,12 +120,12 @@ const terms = perMarket((market): DemoTerm[] =>
   })),
 )
 
-/** The version that both sides of a sample agreement have agreed to. None if they are still negotiating. */
+/** The terms that both sides of a sample agreement have agreed on. None if they are still negotiating. */
 function finalTerm(market: Market, agreement: DemoAgreement): Omit<DemoTerm, 'termId'>[] {
   const { agreementId, agreementStatus, execPrice, totalQty, startDate, endDate, acceptTime } = agreement
   if (agreementStatus === AGREEMENT_STATUS.TALKS) return []
   const party = initiatorOf(agreement)
-  const proposeName = companyOf(market, codeOf(agreement, party))?.contactUserName
+  const proposeName = companyOf(market, tenantCodeOf(agreement, party))?.contactUserName
   const fields = { agreementId, party, proposeName, execPrice, totalQty, startDate, endDate }
   return [{ ...fields, versionNo: 1, termStatus: TERM_STATUS.FINAL, createTime: acceptTime }]
 }
@@ -171,7 +171,7 @@ const OPEN_TERMS: Omit<DemoTerm, 'termId'>[] = [
   },
 ]
 
-/** The versions of the terms, the newest first. */
+/** The versions of an agreement's terms, the newest first. */
 export function termsOf(market: Market, { agreementId }: DemoAgreement): DemoTerm[] {
   return terms(market)
     .filter((term) => term.agreementId === agreementId)
@@ -218,8 +218,8 @@ const entries = perMarket((market): Entry[] =>
 )
 
 /**
- * Creates the timelines of all existing agreements. They are derived from the agreements, so call this before you
- * change one.
+ * Creates the timelines of all existing agreements. They are derived from the fields of the agreements, so call this
+ * before you change one.
  */
 export function seedTimelines(market: Market): void {
   entries(market)
@@ -239,7 +239,7 @@ export function recordStep(
 ): void {
   const { agreementId, agreementNo, varietyText } = agreement
   entries(market).push({ agreementId, logId: market.nextId(), actionName, createTime: timeText(), remark })
-  const others = PARTIES.filter((party) => party !== side).map((party) => codeOf(agreement, party))
+  const others = PARTIES.filter((party) => party !== side).map((party) => tenantCodeOf(agreement, party))
   notify(market, {
     to: others.flatMap((code) => staffOf(market, code)),
     title: `【长协】${actionName}`,
@@ -264,8 +264,8 @@ export function quantityOf(orders: Market['orders'], { unitRatio }: DemoAgreemen
 }
 
 /**
- * The quantity that was supplied under an agreement, or in one of its periods. Counts all confirmed orders that belong
- * to a period. The order that the agreement was started from may be one of them.
+ * The quantity that was supplied under an agreement, or in one of its periods. Counts all confirmed orders with a
+ * period, perhaps also the order that the agreement was started from.
  */
 export function suppliedUnder({ orders }: Market, agreement: DemoAgreement, periodNo?: number): number {
   const supplied = orders.filter(
@@ -278,14 +278,14 @@ export function suppliedUnder({ orders }: Market, agreement: DemoAgreement, peri
   return quantityOf(supplied, agreement)
 }
 
-// ---- how a side sees it
+// ---- how a side sees an agreement
 
 /** Whether this is the user's side. Undefined for administrators, who are on neither side. */
 function isMine(party: Party, side: Side): boolean | undefined {
   return side === 'PLATFORM' ? undefined : party === side
 }
 
-/** Whether the agreement is waiting for this side. */
+/** Whether the next step of the agreement, such as a signature, is up to this side. */
 function isTurnOf(market: Market, agreement: DemoAgreement, side: Side): boolean {
   if (side === 'PLATFORM' || agreement.agreementStatus > AGREEMENT_STATUS.TO_SIGN) return false
   if (!agreement.acceptTime) return side !== initiatorOf(agreement)
@@ -307,7 +307,7 @@ export function agreementRow(market: Market, agreement: DemoAgreement, side: Sid
   const fulfilledQty = suppliedUnder(market, agreement)
   const nameOf = (party: Party) =>
     acceptTime || initiatorOf(agreement) === party
-      ? companyOf(market, codeOf(agreement, party))?.companyName
+      ? companyOf(market, tenantCodeOf(agreement, party))?.companyName
       : undefined
   return {
     ...fields,
@@ -331,7 +331,7 @@ export function agreementRow(market: Market, agreement: DemoAgreement, side: Sid
 
 export const routes = new Hono<Demo>()
 
-/** The latest first. */
+/** The agreements that the user may see, the newest first. */
 routes.get('/app/trade/agreement/page', (c) => {
   const { market } = c.var
   const session = signedIn(c)

@@ -9,9 +9,9 @@ import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
 import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { type AuctionRecord, ownAuction, STATUS } from './auctions'
+import { type DemoAuction, ownAuction, STATUS } from './auctions'
 import { draftTitles } from './drafts'
-import { isSetAside, takeGoods } from './stock'
+import { holdsGoods, takeGoods } from './stock'
 
 const PUBLISH = '/pages-trade/auction/publish'
 
@@ -76,7 +76,7 @@ routes.post('/app/trade/auction/starter/create', async (c) => {
   const id = market.nextId()
   const bidNo = datedNumber('JP', id)
   const fields = fieldsOf(market, auction)
-  setAside(market, id, fields)
+  reserveGoods(market, id, fields)
   market.auctions.push({ id, bidNo, tenantCode, bids: [], ...fields })
   return ok(c, id)
 })
@@ -87,27 +87,24 @@ routes.put('/app/trade/auction/starter/update', async (c) => {
   const auction = ownAuction(market, signedIn(c), bidId) ?? refuse('竞价单不存在或无权查看')
   if (!mayChange(auction)) refuse('竞拍已经开始，不能再修改')
   const fields = fieldsOf(market, terms)
-  setAside(market, auction.id, fields)
+  reserveGoods(market, auction.id, fields)
   Object.assign(auction, fields)
   return ok(c, null)
 })
 
-function setAside(market: Market, id: number, lot: ReturnType<typeof fieldsOf>): void {
-  takeGoods(market, { id, items: isSetAside(lot) ? [lot] : [] })
+function reserveGoods(market: Market, id: number, lot: ReturnType<typeof fieldsOf>): void {
+  takeGoods(market, { id, items: holdsGoods(lot) ? [lot] : [] })
 }
 
-function mayChange({ statusKey }: Pick<AuctionRecord, 'statusKey'>): boolean {
+function mayChange({ statusKey }: Pick<DemoAuction, 'statusKey'>): boolean {
   return statusKey === 'pending'
 }
 
-function termsOf({ id, bids: _, ...auction }: AuctionRecord): StartedAuction {
+function termsOf({ id, bids: _, ...auction }: DemoAuction): StartedAuction {
   return { ...auction, ...STATUS[auction.statusKey], bidId: id, canEdit: mayChange(auction) }
 }
 
-/**
- * The fields of an auction, from what the form has sent. It is published without a review, and starts at its
- * `startTime`.
- */
+/** The fields of an auction, from what the form has sent. It needs no review, and begins at its `startTime`. */
 function fieldsOf({ units, varieties, listings }: Market, auction: AuctionBody) {
   const { categoryId } =
     varieties.find((variety) => isSameId(variety.categoryId, auction.categoryId)) ?? refuse('请选择所属类目')

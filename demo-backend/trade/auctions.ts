@@ -9,11 +9,11 @@ import { companyOf, isSameId, type Market } from '../market'
 import { staffOf, notify } from '../messages/news'
 import { type Demo, type Session, signedIn } from '../session'
 import { varietyPicture } from './listings'
-import { giveBack, isSetAside } from './stock'
+import { returnGoods, holdsGoods } from './stock'
 
-export type AuctionRecord = Omit<Market['auctions'][number], 'bids'> & { bids: Bid[] }
+export type DemoAuction = Omit<Market['auctions'][number], 'bids'> & { bids: Bid[] }
 
-/** Flags are 1, or missing. */
+/** A bid on an auction. Its flags, such as `isLeading`, are 1 or missing. */
 interface Bid extends Pick<
   BidRecord,
   'remark' | 'isLeading' | 'isWinner' | 'isRejected' | 'isRead' | 'triggeredDelay' | 'newEndTime'
@@ -42,7 +42,7 @@ export const STATUS: Readonly<Record<string, { bidStatus: number; statusText: st
 }
 
 const BID_MODES: Readonly<Record<AuctionMode, number>> = { auction: 1, tender: 2 }
-export const OPEN = ['pending', 'running']
+export const OPEN_STATUSES = ['pending', 'running']
 
 export const routes = new Hono<Demo>()
 
@@ -52,7 +52,7 @@ routes.get('/app/trade/auction/page', (c) => {
   const rows = auctionsNow(market)
     .filter(
       (auction) =>
-        OPEN.includes(auction.statusKey) &&
+        OPEN_STATUSES.includes(auction.statusKey) &&
         (!status || auction.statusKey === status) &&
         (!bidMode || auction.bidMode === BID_MODES[bidMode as AuctionMode]) &&
         String(auction.categoryId).startsWith(categoryId) &&
@@ -64,13 +64,13 @@ routes.get('/app/trade/auction/page', (c) => {
 })
 
 const STARTED_TABS: Readonly<Record<string, readonly string[]>> = {
-  ongoing: [...OPEN, 'confirm'],
+  ongoing: [...OPEN_STATUSES, 'confirm'],
   awaitQuote: ['running', 'confirm'],
   done: ['deal'],
   ended: ['failed', 'cancelled'],
 }
 
-/** The auctions that the user's companies have started. */
+/** The auctions and tenders that the user's companies have started, or only those of one `mode`. */
 function startedBy(market: Market, { person }: Session, mode = '') {
   const bidMode = BID_MODES[mode as AuctionMode]
   return auctionsNow(market).filter(
@@ -101,7 +101,7 @@ routes.get('/app/trade/auction/starter/count', (c) => {
   })
 })
 
-/** All bids on an auction. Only the side that has started it can see them. */
+/** All bids on an auction. Only users of the company that has started it can see them. */
 routes.get('/app/trade/auction/records', (c) => {
   const { market } = c.var
   const auction = ownAuction(market, signedIn(c), c.req.query('bidId')) ?? refuse('仅发起方可查看出价记录')
@@ -131,43 +131,43 @@ routes.get('/app/trade/auction/records', (c) => {
 })
 
 /** An auction in its current state. */
-export function findAuction(market: Market, id: unknown): AuctionRecord | undefined {
+export function findAuction(market: Market, id: unknown): DemoAuction | undefined {
   return auctionsNow(market).find((auction) => isSameId(auction.id, id))
 }
 
 /** Like `findAuction`, but only for auctions that the user's companies have started. */
-export function ownAuction(market: Market, { person }: Session, id: unknown): AuctionRecord | undefined {
+export function ownAuction(market: Market, { person }: Session, id: unknown): DemoAuction | undefined {
   const auction = findAuction(market, id)
   return auction && person.tenants.includes(auction.tenantCode) ? auction : undefined
 }
 
-/** All auctions in their current state: starts and ends those whose time has come. */
-export function auctionsNow(market: Market): AuctionRecord[] {
-  const auctions: AuctionRecord[] = market.auctions
+/** All auctions in their current state. First starts and ends those whose time has come. */
+export function auctionsNow(market: Market): DemoAuction[] {
+  const auctions: DemoAuction[] = market.auctions
   for (const auction of auctions) {
     if (auction.statusKey === 'pending' && parseTimeMs(auction.startTime) <= Date.now())
-      enter(market, auction, 'running')
+      setStatus(market, auction, 'running')
     if (auction.statusKey === 'running' && parseTimeMs(auction.endTime) <= Date.now()) {
-      enter(market, auction, auction.bids.length ? 'confirm' : 'failed')
+      setStatus(market, auction, auction.bids.length ? 'confirm' : 'failed')
     }
   }
   return auctions
 }
 
-export function enter(market: Market, auction: AuctionRecord, statusKey: string) {
+export function setStatus(market: Market, auction: DemoAuction, statusKey: string) {
   Object.assign(auction, { statusKey, bidStatus: STATUS[statusKey]?.bidStatus })
-  if (!isSetAside(auction)) giveBack(market, auction)
+  if (!holdsGoods(auction)) returnGoods(market, auction)
 }
 
-export function notifyBidder(market: Market, auction: AuctionRecord, tenantCode: string, title: string): void {
+export function notifyBidder(market: Market, auction: DemoAuction, tenantCode: string, title: string): void {
   const content = `竞拍编号：${auction.bidNo}\n品种：${auction.productName}`
   notify(market, { to: staffOf(market, tenantCode), title, content, sourceModule: 'buy' })
 }
 
 /** An auction as everybody sees it, with the bids of the user's own companies. */
-export function auctionRow(market: Market, auction: AuctionRecord, url: string, session?: Session): Auction {
+export function auctionRow(market: Market, auction: DemoAuction, url: string, session?: Session): Auction {
   const { bids, statusKey, endTime, unit, quantity } = auction
-  const best = leaderOf(auction)
+  const best = leadingBidOf(auction)
   const isOwn = (code: string) => Boolean(session?.person.tenants.includes(code))
   const own = bids.filter(({ tenantCode }) => isOwn(tenantCode))
   const winner = bids.find(({ isWinner }) => isWinner)
@@ -211,12 +211,12 @@ export function auctionRow(market: Market, auction: AuctionRecord, url: string, 
   }
 }
 
-export function leaderOf({ bids }: AuctionRecord) {
+export function leadingBidOf({ bids }: DemoAuction) {
   return bids.find(({ isLeading }) => isLeading)
 }
 
 /** The order that the auction has led to. Undefined for users who have neither bought nor sold the goods. */
-export function orderOf({ orders }: Market, { orderId }: AuctionRecord, { person }: Session) {
+export function orderOf({ orders }: Market, { orderId }: DemoAuction, { person }: Session) {
   return orders.find(
     ({ id, buyerTenantCode, sellerTenantCode }) =>
       id === orderId && person.tenants.some((code) => [buyerTenantCode, sellerTenantCode].includes(code)),

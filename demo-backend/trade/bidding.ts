@@ -11,10 +11,10 @@ import { type Demo, type Session, signedIn } from '../session'
 import {
   auctionRow,
   auctionsNow,
-  type AuctionRecord,
+  type DemoAuction,
   findAuction,
-  leaderOf,
-  OPEN,
+  leadingBidOf,
+  OPEN_STATUSES,
   orderOf,
   notifyBidder,
 } from './auctions'
@@ -49,14 +49,14 @@ export const WRITES: Write[] = [
     url: `${DETAIL}?id=3201`,
     as: '02',
     tap: ['缴纳保证金', '确认支付'],
-    look: (market) => [...taking(market).paid.keys()].filter((key) => key === '3201 100201'),
+    look: (market) => [...participants(market).paid.keys()].filter((key) => key === '3201 100201'),
     result: ['3201 100201'],
   },
   {
     url: `${DETAIL}?id=3202`,
     as: '01',
     tap: ['报名参拍'],
-    look: (market) => [...taking(market).signedUp],
+    look: (market) => [...participants(market).signedUp],
     result: ['3202 100101'],
   },
 ]
@@ -71,7 +71,7 @@ routes.get('/app/trade/auction/detail', (c) => {
   const isParty = session && orderOf(market, auction, session)
   return ok<AuctionDetail & { serverTime: number }>(c, {
     ...auctionRow(market, auction, c.req.url, session),
-    ...standing(market, auction, session, c.req.query('tenantCode')),
+    ...standingOf(market, auction, session, c.req.query('tenantCode')),
     ...delayTerms(market, auction),
     title: auction.productName,
     variety: market.varieties.find(({ categoryId }) => categoryId === auction.categoryId)?.name,
@@ -90,22 +90,22 @@ routes.get('/app/trade/auction/detail', (c) => {
 })
 
 /**
- * The auctions in which the user's companies take part. `tab` is 'pending' for those without a bid of theirs, 'bidded',
- * 'done', or '' for all.
+ * The auctions in which the user's companies take part. `tab` is 'pending' for those on which they have not bid yet,
+ * 'bidded' for those on which they have, 'done' for those that are over, and '' for all.
  */
-function joined(market: Market, { person }: Session, tab = '') {
-  const { signedUp, paid } = taking(market)
+function joinedAuctions(market: Market, { person }: Session, tab = '') {
+  const { signedUp, paid } = participants(market)
   return auctionsNow(market)
     .map((auction) => ({
       auction,
       isOver: !['pending', 'running', 'confirm'].includes(auction.statusKey),
       hasBid: auction.bids.some(({ tenantCode }) => person.tenants.includes(tenantCode)),
-      joins: person.tenants.some((code) => [signedUp, paid].some((keys) => keys.has(`${auction.id} ${code}`))),
+      hasJoined: person.tenants.some((code) => [signedUp, paid].some((keys) => keys.has(`${auction.id} ${code}`))),
     }))
-    .filter(({ isOver, hasBid, joins }) => {
-      if (tab === 'pending') return joins && !hasBid && !isOver
+    .filter(({ isOver, hasBid, hasJoined }) => {
+      if (tab === 'pending') return hasJoined && !hasBid && !isOver
       if (tab === 'bidded') return hasBid && !isOver
-      return (hasBid || joins) && (tab !== 'done' || isOver)
+      return (hasBid || hasJoined) && (tab !== 'done' || isOver)
     })
     .map(({ auction }) => auction)
     .reverse()
@@ -116,19 +116,21 @@ routes.get('/app/trade/auction/mine/page', (c) => {
   const session = signedIn(c)
   return okPage(
     c,
-    joined(market, session, c.req.query('tab')).map((auction) => auctionRow(market, auction, c.req.url, session)),
+    joinedAuctions(market, session, c.req.query('tab')).map((auction) =>
+      auctionRow(market, auction, c.req.url, session),
+    ),
   )
 })
 
 routes.get('/app/trade/auction/mine/summary', (c) => {
-  const count = (tab: string) => joined(c.var.market, signedIn(c), tab).length
+  const count = (tab: string) => joinedAuctions(c.var.market, signedIn(c), tab).length
   return ok(c, { pendingCount: count('pending'), biddedCount: count('bidded') })
 })
 
 // ---- taking part
 
 interface Deposit {
-  /** The amount at the time of payment. The starter can change it until the auction begins. */
+  /** The amount that was paid. The `depositAmount` of the auction may have changed since. */
   amount: number
   createTime: string
 }
@@ -137,7 +139,7 @@ interface Deposit {
  * The companies that have signed up, and those that have paid a deposit. Keys are the id of the auction and the code of
  * the company: "3201 100201".
  */
-const taking = perMarket(({ auctions }) => ({
+const participants = perMarket(({ auctions }) => ({
   signedUp: new Set<string>(),
   paid: new Map<string, Deposit>(
     auctions.flatMap(({ id, depositRequired, depositAmount: amount, bids }) =>
@@ -148,38 +150,40 @@ const taking = perMarket(({ auctions }) => ({
   ),
 }))
 
-/** All deposits that bidders have paid, with their auctions. */
 export function auctionDeposits(market: Market) {
-  return [...taking(market).paid].map(([key, deposit]) => {
+  return [...participants(market).paid].map(([key, deposit]) => {
     const [id, tenantCode = ''] = key.split(' ')
     return { auction: findAuction(market, id)!, tenantCode, ...deposit }
   })
 }
 
-/** Whether the deposits are still held: they are until the starter has chosen a bid or given up. */
-export function holdsDeposits({ statusKey }: AuctionRecord): boolean {
-  return OPEN.includes(statusKey) || statusKey === 'confirm'
+/**
+ * Whether the market still holds the deposits of an auction. It does until a bid is chosen, or until the auction has
+ * failed.
+ */
+export function holdsDeposits({ statusKey }: DemoAuction): boolean {
+  return OPEN_STATUSES.includes(statusKey) || statusKey === 'confirm'
 }
 
 /**
- * What a company can do in an auction now. `blockReason` says why it can't bid; '' if it can, or if only the deposit is
- * missing.
+ * What a company has done in an auction, and what it can do there now. `blockReason` says why it can't bid. It is '' if
+ * it can, or if only the deposit is missing.
  */
-function standing(market: Market, auction: AuctionRecord, session?: Session, tenantCode = session?.tenantCode ?? '') {
+function standingOf(market: Market, auction: DemoAuction, session?: Session, tenantCode = session?.tenantCode ?? '') {
   const { statusKey, bidMode, bids, depositRequired, forbidLeaderRebid } = auction
   const key = `${auction.id} ${tenantCode}`
-  const isOpen = OPEN.includes(statusKey)
-  const leads = leaderOf(auction)?.tenantCode === tenantCode
-  const isPaid = taking(market).paid.has(key)
-  const signedUp = taking(market).signedUp.has(key) || bids.some((bid) => bid.tenantCode === tenantCode)
+  const isOpen = OPEN_STATUSES.includes(statusKey)
+  const leads = leadingBidOf(auction)?.tenantCode === tenantCode
+  const isPaid = participants(market).paid.has(key)
+  const signedUp = participants(market).signedUp.has(key) || bids.some((bid) => bid.tenantCode === tenantCode)
 
-  const stranger = strangerReason()
-  const joins = isOpen && !stranger
-  const depositPayable = joins && depositRequired === 1 && !isPaid
-  const blockReason = stranger || openReason()
+  const exclusion = whyExcluded()
+  const mayJoin = isOpen && !exclusion
+  const depositPayable = mayJoin && depositRequired === 1 && !isPaid
+  const blockReason = exclusion || whyNotNow()
   return {
     starter: isSameId(auction.tenantCode, tenantCode),
-    signupAllowed: joins && !signedUp,
+    signupAllowed: mayJoin && !signedUp,
     signedUp,
     depositPayable,
     depositPaid: isPaid,
@@ -196,7 +200,7 @@ function standing(market: Market, auction: AuctionRecord, session?: Session, ten
     return hasWon ? '保证金已按约定处理' : '保证金已退还'
   }
 
-  function strangerReason() {
+  function whyExcluded() {
     if (!session) return '登录后即可参与竞拍'
     if (session.person.tenants.includes(auction.tenantCode)) return '不能给自己发起的竞拍出价'
     const companies = publishTenants(market, session, bidMode === 2 ? 'supply' : 'purchase')
@@ -204,7 +208,7 @@ function standing(market: Market, auction: AuctionRecord, session?: Session, ten
     return bidMode === 2 ? '办理卖家入驻后才能出价' : '办理买家入驻后才能出价'
   }
 
-  function openReason() {
+  function whyNotNow() {
     if (statusKey !== 'running') return isOpen ? '还没有开拍' : '竞价已经结束'
     return leads && forbidLeaderRebid === 1 ? '你的出价正领先，有人超过后才能再出' : ''
   }
@@ -212,40 +216,40 @@ function standing(market: Market, auction: AuctionRecord, session?: Session, ten
 
 const toCents = (price: number) => Math.round(price * 100)
 
-/** The lowest price that the next bid can offer, in cents. In a tender, the highest. */
-function nextPrice(auction: AuctionRecord): number {
-  const best = leaderOf(auction)
+/** The lowest price that the next bid may offer, in cents. In a tender, the highest one. */
+function nextPrice(auction: DemoAuction): number {
+  const best = leadingBidOf(auction)
   return best ? toCents(best.bidPrice) + stepOf(auction) : toCents(auction.startPrice)
 }
 
 /** The step between two bids, in cents. Negative in a tender, where prices go down. */
-function stepOf({ bidMode, stepPrice }: AuctionRecord): number {
+function stepOf({ bidMode, stepPrice }: DemoAuction): number {
   return toCents(stepPrice) * (bidMode === 2 ? -1 : 1)
 }
 
-function quickPrices(auction: AuctionRecord) {
+function quickPrices(auction: DemoAuction) {
   return [0, 1, 4]
     .map((steps) => (nextPrice(auction) + steps * stepOf(auction)) / 100)
     .filter((price) => price > 0)
     .map((price) => ({ label: `￥${price.toFixed(2)}`, price }))
 }
 
-function nextPriceHint(auction: AuctionRecord): string {
+function nextPriceHint(auction: DemoAuction): string {
   return `下一口${auction.bidMode === 2 ? '至多' : '至少'} ￥${(nextPrice(auction) / 100).toFixed(2)}/${auction.unit}`
 }
 
-function checkPrice(auction: AuctionRecord, price: number): void {
+function checkPrice(auction: DemoAuction, price: number): void {
   const [cents, step] = [toCents(price), stepOf(auction)]
   if (!(cents > 0)) refuse('请填写出价')
   if ((cents - nextPrice(auction)) * step < 0) refuse(`${nextPriceHint(auction)}，请重新出价`)
-  if (price === auction.ceilPrice) return
+  if (price === auction.ceilPrice) return // always allowed: it ends the auction
   if (price * 100 - cents > 1e-6 || (cents - toCents(auction.startPrice)) % step) {
     refuse(`出价必须按 ￥${auction.stepPrice.toFixed(2)} 的整数倍${step > 0 ? '加价' : '减价'}`)
   }
 }
 
 /**
- * An auction, and what the company can do in it. This is the user's current company, unless the request names another
+ * An auction, and the standing in it of one of the user's companies: the current one, unless `tenantCode` names another
  * one.
  */
 function auctionToJoin(market: Market, session: Session, id: Id | undefined, tenantCode = session.tenantCode) {
@@ -255,17 +259,17 @@ function auctionToJoin(market: Market, session: Session, id: Id | undefined, ten
     auction,
     key: `${auction.id} ${tenantCode}`,
     tenantCode,
-    may: standing(market, auction, session, tenantCode),
+    standing: standingOf(market, auction, session, tenantCode),
   }
 }
 
 routes.post('/app/trade/auction/signup', (c) => {
   const { market } = c.var
   const { bidId, cancel, tenantCode } = c.req.query()
-  const { auction, key, may, ...by } = auctionToJoin(market, signedIn(c), bidId, tenantCode)
-  const { signedUp } = taking(market)
+  const { auction, key, standing, ...by } = auctionToJoin(market, signedIn(c), bidId, tenantCode)
+  const { signedUp } = participants(market)
   if (cancel !== 'true') {
-    if (!may.signupAllowed && !may.signedUp) refuse(may.blockReason)
+    if (!standing.signupAllowed && !standing.signedUp) refuse(standing.blockReason)
     signedUp.add(key)
   } else {
     if (auction.bids.some((bid) => bid.tenantCode === by.tenantCode)) refuse('已经出过价，不能取消报名')
@@ -277,20 +281,21 @@ routes.post('/app/trade/auction/signup', (c) => {
 routes.post('/app/trade/auction/deposit/pay', async (c) => {
   const { market } = c.var
   const { tenantCode } = await c.req.json<{ tenantCode?: string }>()
-  const { auction, key, may } = auctionToJoin(market, signedIn(c), c.req.query('bidId'), tenantCode)
-  if (!may.depositPayable) refuse(may.depositPaid ? '保证金已经缴纳' : may.blockReason || '这场竞拍不收保证金')
-  taking(market).paid.set(key, { amount: auction.depositAmount, createTime: timeText() })
+  const { auction, key, standing } = auctionToJoin(market, signedIn(c), c.req.query('bidId'), tenantCode)
+  if (!standing.depositPayable)
+    refuse(standing.depositPaid ? '保证金已经缴纳' : standing.blockReason || '这场竞拍不收保证金')
+  participants(market).paid.set(key, { amount: auction.depositAmount, createTime: timeText() })
   return ok(c, null)
 })
 
 routes.post('/app/trade/auction/offer', async (c) => {
   const { market } = c.var
   const body = await c.req.json<{ bidId: Id; bidPrice: number; bidderTenantCode?: string }>()
-  const { auction, tenantCode, may } = auctionToJoin(market, signedIn(c), body.bidId, body.bidderTenantCode)
-  if (!may.biddable) refuse(may.blockReason || '请先缴纳保证金')
+  const { auction, tenantCode, standing } = auctionToJoin(market, signedIn(c), body.bidId, body.bidderTenantCode)
+  if (!standing.biddable) refuse(standing.blockReason || '请先缴纳保证金')
   checkPrice(auction, body.bidPrice)
 
-  const outbid = leaderOf(auction)
+  const outbid = leadingBidOf(auction)
   if (outbid) outbid.isLeading = undefined
   const newEndTime = delayedEnd(market, auction)
   auction.bids.push({
@@ -302,7 +307,7 @@ routes.post('/app/trade/auction/offer', async (c) => {
     triggeredDelay: newEndTime ? 1 : undefined,
     newEndTime,
   })
-  if (newEndTime) putOff(market, auction, newEndTime)
+  if (newEndTime) extendAuction(market, auction, newEndTime)
   if (auction.ceilPrice && body.bidPrice >= auction.ceilPrice) auction.endTime = timeText()
   if (outbid && outbid.tenantCode !== tenantCode) notifyBidder(market, auction, outbid.tenantCode, '你的出价已被超过')
   return ok(c, null)
@@ -311,26 +316,26 @@ routes.post('/app/trade/auction/offer', async (c) => {
 // ---- late bids extend an auction
 
 /** The original end of auctions that late bids have extended, by id, in milliseconds. */
-const firstEnds = perMarket(() => new Map<number, number>())
+const originalEnds = perMarket(() => new Map<number, number>())
 
 /** The new end of the auction if somebody bids now. Undefined if a bid does not extend it. */
-function delayedEnd(market: Market, auction: AuctionRecord): string | undefined {
+function delayedEnd(market: Market, auction: DemoAuction): string | undefined {
   const { id, statusKey, endTime, extendRule, delayThresholdSec = 0, delayDurationSec = 0, maxDelaySec } = auction
   const [now, end] = [Date.now(), parseTimeMs(endTime)]
   if (statusKey !== 'running' || !extendRule || end - now > delayThresholdSec * 1000) return undefined
-  const firstEnd = firstEnds(market).get(id) ?? end
-  const latest = maxDelaySec ? firstEnd + maxDelaySec * 1000 : Infinity
+  const originalEnd = originalEnds(market).get(id) ?? end
+  const latest = maxDelaySec ? originalEnd + maxDelaySec * 1000 : Infinity
   const moved = timeText(new Date(Math.min(now + delayDurationSec * 1000, latest)))
   return moved > endTime ? moved : undefined
 }
 
-function putOff(market: Market, auction: AuctionRecord, newEndTime: string): void {
-  const ends = firstEnds(market)
+function extendAuction(market: Market, auction: DemoAuction, newEndTime: string): void {
+  const ends = originalEnds(market)
   if (!ends.has(auction.id)) ends.set(auction.id, parseTimeMs(auction.endTime))
   auction.endTime = newEndTime
 }
 
-function delayTerms(market: Market, auction: AuctionRecord) {
+function delayTerms(market: Market, auction: DemoAuction) {
   const { extendRule, delayThresholdSec, delayDurationSec, maxDelaySec } = auction
   return {
     willDelayIfOffer: Boolean(delayedEnd(market, auction)),

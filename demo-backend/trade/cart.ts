@@ -46,7 +46,7 @@ routes.post('/app/trade/cart/add', async (c) => {
   return ok(c, null)
 })
 
-/** The intent list, the newest first. Goods that are off sale are hidden until they are on sale again. */
+/** The user's intent list (意向), the newest goods first. Goods that are not on sale now are left out. */
 routes.get('/app/trade/cart/page', (c) => {
   const { market, session } = c.var
   const { userId } = signedIn(c).person
@@ -67,8 +67,8 @@ routes.get('/app/trade/cart/page', (c) => {
 routes.post('/app/trade/cart/remove', (c) => {
   const own = intents(c.var.market)
   const { userId } = signedIn(c).person
-  const place = own.findIndex((intent) => intent.userId === userId && isSameId(intent.cartId, c.req.query('id')))
-  if (place >= 0) own.splice(place, 1)
+  const index = own.findIndex((intent) => intent.userId === userId && isSameId(intent.cartId, c.req.query('id')))
+  if (index >= 0) own.splice(index, 1)
   return ok(c, null)
 })
 

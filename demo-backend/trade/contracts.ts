@@ -14,13 +14,16 @@ import { fingerprint } from '../fingerprint'
 import { companyOf, perMarket, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
-import { frameworkOf } from './agreement-contracts'
+import { agreementContractOf } from './agreement-contracts'
 import { stepsOf } from './order-steps'
 import { codeOf, type DemoOrder, applyStep, isDeal, ownOrder } from './orders'
 
 const ROLES: Readonly<Record<OrderView, string>> = { buy: 'A', sell: 'B' }
 
-/** The signatures of each contract, by the id of the order. If a sample order was sent, both sides have signed. */
+/**
+ * The signatures of each contract, by the id of the order. Sample orders whose goods were sent have been signed by both
+ * sides.
+ */
 const signatures = perMarket(
   (market) =>
     new Map(
@@ -74,7 +77,7 @@ routes.post('/app/trade/contract/sign', async (c) => {
 
 routes.get('/app/trade/contract/pdf', async (c) => {
   const isAgreement = c.req.query('kind') === 'agreement'
-  const { contractName, contractNo, sections, pdfReady } = await (isAgreement ? frameworkOf(c) : contractOf(c))
+  const { contractName, contractNo, sections, pdfReady } = await (isAgreement ? agreementContractOf(c) : contractOf(c))
   if (!pdfReady) refuse('双方签署后才能下载')
   const clauses = sections!.flatMap(({ no, title, body }) => [`${no}. ${title}`, ...(body ?? '').split('\n')])
   return c.body(pdfOf([contractName ?? '', `合同编号 ${contractNo}`, ...clauses]), 200, {

@@ -16,8 +16,10 @@ import { isShownTo } from './friends'
 
 type Demand = Market['demands'][number]
 
-/** What the publish form has sent, by the id of the demand. Nothing for sample demands that nobody has edited. */
-const sent = perMarket(() => new Map<number, PurchaseBody>())
+/**
+ * The values that the publish form has sent, by the id of the demand. None for sample demands that nobody has edited.
+ */
+const sentForms = perMarket(() => new Map<number, PurchaseBody>())
 
 const PUBLISH_PAGE = '/pages-trade/purchase/publish'
 
@@ -66,7 +68,7 @@ routes.get('/app/trade/purchase/mine/detail', (c) => {
   const { market } = c.var
   const demand = ownDemand(market, signedIn(c), c.req.query('id'))
   if (!demand) return ok(c, null)
-  const { visibility: _, visibleUserIds: __, ...published } = sent(market).get(demand.id) ?? {}
+  const { visibility: _, visibleUserIds: __, ...published } = sentForms(market).get(demand.id) ?? {}
   return ok<StoredPurchase>(c, {
     ...published,
     ...demand,
@@ -89,7 +91,7 @@ routes.post('/app/trade/purchase/create', async (c) => {
     createTime: timeText(),
     ...fieldsOf(market, purchase),
   })
-  sent(market).set(id, purchase)
+  sentForms(market).set(id, purchase)
   return ok(c, id)
 })
 
@@ -99,7 +101,7 @@ routes.put('/app/trade/purchase/update', async (c) => {
   const demand = ownDemand(market, signedIn(c), purchaseId) ?? refuse('采购需求不存在')
   if (!EDITABLE_STATUSES.includes(demand.status)) refuse('这条需求不能再修改')
   Object.assign(demand, fieldsOf(market, purchase), { completeTime: undefined, auditRemark: undefined })
-  sent(market).set(demand.id, { ...sent(market).get(demand.id), ...purchase })
+  sentForms(market).set(demand.id, { ...sentForms(market).get(demand.id), ...purchase })
   return ok(c, null)
 })
 
@@ -107,7 +109,7 @@ export function ownDemand(market: Market, { person }: Session, id: unknown): Dem
   return demandsNow(market).find((demand) => isSameId(demand.id, id) && person.tenants.includes(demand.tenantCode))
 }
 
-/** The fields of a demand, from what the form has sent. It is approved at once. */
+/** The fields of a demand, from what the form has sent. It needs no review. */
 function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
   const { categoryId } =
     varieties.find((variety) => isSameId(variety.categoryId, purchase.categoryId)) ?? refuse('请选择所属类目')
@@ -144,7 +146,7 @@ function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
   }
 }
 
-/** All demands in their current state: ends those whose last day is over, and the quotes on them. */
+/** All demands in their current state. First ends those whose last day is over, and the quotes on them. */
 export function demandsNow(market: Market): Demand[] {
   const { demands } = market
   const isOver = ({ status, validUntil }: Demand) =>
@@ -156,7 +158,7 @@ export function demandsNow(market: Market): Demand[] {
   return demands
 }
 
-/** The quotes on a demand. If it was published again, quotes that had expired before no longer count. */
+/** The quotes on a demand. If the demand was published again, quotes that had expired before that don't count. */
 export function quotesOn({ quotes }: Market, demand: Demand): Market['quotes'] {
   const isLapsed = (state: number) => takesQuotes(demand) && state >= QUOTE_STATUS_CODE.EXPIRED
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === demand.id && !isLapsed(quoteStatus))
@@ -167,7 +169,10 @@ export function openQuotes({ quotes }: Market, { id }: Demand): Market['quotes']
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === id && quoteStatus === QUOTE_STATUS_CODE.PENDING)
 }
 
-/** Gives the undecided quotes on a demand a final `state`, and sends their suppliers a message with this `title`. */
+/**
+ * Ends all quotes on a demand that the buyer has not decided on: gives them this `state`, and sends their suppliers a
+ * message with this `title`.
+ */
 export function endOpenQuotes(market: Market, demand: Demand, state: number, title: string): void {
   for (const quote of openQuotes(market, demand)) {
     quote.quoteStatus = state
@@ -208,5 +213,5 @@ export function takesQuotes({ status }: Demand): boolean {
 
 /** Whether the viewer may see the demand. Some are only for friends of the publisher. */
 export function maySeeDemand(market: Market, { id, tenantCode }: Demand, viewer?: Session): boolean {
-  return isShownTo(market, viewer, tenantCode, sent(market).get(id))
+  return isShownTo(market, viewer, tenantCode, sentForms(market).get(id))
 }

@@ -53,7 +53,7 @@ export const WRITES: Write[] = [
     url: `${DETAIL}?id=3001`,
     as: '06',
     tap: ['收藏'],
-    look: (market) => [...watched(market).get(106)!],
+    look: (market) => [...favoriteDemands(market).get(106)!],
     result: ['3002', '3007', '3001'],
   },
 ]
@@ -65,7 +65,7 @@ type Demand = Market['demands'][number]
 type Quote = Market['quotes'][number]
 
 /** The favourite demands of each user, by `userId`. */
-export const watched = perMarket(() => new Map([[106, new Set(['3002', '3007'])]]))
+export const favoriteDemands = perMarket(() => new Map([[106, new Set(['3002', '3007'])]]))
 
 export const routes = new Hono<Demo>()
 
@@ -167,7 +167,7 @@ function kilogramsIn({ unit, unitRatio }: Unit): number | undefined {
   return UNIT_KG_RATIOS[unit] ?? unitRatio
 }
 
-/** Converts a price for `pricedUnit` into one for `unit`. Undefined if the weight of a unit is unknown. */
+/** Converts a price per `pricedUnit` into one per `unit`. Undefined if the weight of a unit is unknown. */
 export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number | undefined {
   if (unit.unit === pricedUnit.unit) return price
   const [kilograms, pricedKilograms] = [kilogramsIn(unit), kilogramsIn(pricedUnit)]
@@ -192,7 +192,7 @@ function demandDetail(market: Market, demand: Demand, session?: Session): Demand
   const { id, purchaseNo, unitId, remainingQuantity, quantityMode, quantity, specText, deliveryType, payTiming } =
     demand
   const published = demandsNow(market).filter(({ tenantCode }) => tenantCode === demand.tenantCode)
-  // Only the quote of the current company: the user's other companies can still make one.
+  // Only the quote of the current company. Without one, the user can still quote for it.
   const myQuote = quotesOn(market, demand)
     .filter(({ sellerTenantCode }) => sellerTenantCode === session?.tenantCode)
     .at(-1)
@@ -222,7 +222,7 @@ function demandDetail(market: Market, demand: Demand, session?: Session): Demand
     quoteClosedReason: isOpen ? undefined : '这条需求已停止报价',
     myQuote: myQuote && { ...myQuote, statusText: QUOTE_STATUS_TEXT[myQuote.quoteStatus] },
     myQuoteActive: Boolean(myQuote && myQuote.quoteStatus <= QUOTE_STATUS_CODE.SELECTED),
-    favorited: isMarked(watched(market), id, session),
+    favorited: isMarked(favoriteDemands(market), id, session),
   }
 }
 

@@ -9,7 +9,7 @@ import { signedIn, type Demo, type Session } from '../session'
 
 type Draft = TradeDraft & { userId: number; bizType: DraftType }
 
-/** The newest first. */
+/** The drafts (草稿) of all users, the newest first. */
 const drafts = perMarket((): Draft[] => [
   {
     draftId: 3901,

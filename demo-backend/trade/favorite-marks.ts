@@ -1,7 +1,7 @@
 import type { Id } from '@/core/format/id'
 import type { Session } from '../session'
 
-/** The ids that each user has starred or follows, by `userId`. */
+/** The ids of what each user has marked as a favourite or follows, by `userId`. */
 type Marks = Map<number, Set<string>>
 
 export function isMarked(marks: Marks, id: Id, session?: Session): boolean {

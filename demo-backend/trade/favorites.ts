@@ -5,10 +5,10 @@ import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
 import { companyOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
-import { publicDemand, watched } from './demands'
+import { publicDemand, favoriteDemands } from './demands'
 import { isMarked, mark } from './favorite-marks'
 import { favorites, listingSummary } from './listings'
-import { groupOf, quoteOf, stars } from './prices'
+import { groupOf, todaysPrices, favoriteVarieties } from './prices'
 import { followed, shopsOf, shopWithGoods } from './shops'
 
 const PAGE = '/pages-trade/shop/follow'
@@ -33,7 +33,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The id of a favourite, which is not that of its listing. */
+/** The id of a favourite listing as the app sends it to remove the mark. It differs from the id of the listing. */
 const favoriteIdOf = (listingId: Id) => `SKU${listingId}`
 
 export const routes = new Hono<Demo>()
@@ -54,10 +54,10 @@ routes.get('/app/trade/price/favorite/page', (c) => {
   return okPage<FavoriteCategory>(
     c,
     market.varieties
-      .filter(({ categoryId }) => isMarked(stars(market), categoryId, session))
+      .filter(({ categoryId }) => isMarked(favoriteVarieties(market), categoryId, session))
       .map((variety) => {
         const { categoryId, name, price, onSaleQty } = variety
-        const { unit, changeRate } = quoteOf(variety)
+        const { unit, changeRate } = todaysPrices(variety)
         const parentName = groupOf(market, variety)?.name
         return { categoryId, name, parentName, path: `${parentName}-${name}`, price, unit, changeRate, onSaleQty }
       }),
@@ -93,13 +93,13 @@ routes.get('/app/trade/purchase/favorite/page', (c) => {
   return okPage(
     c,
     market.demands
-      .filter(({ id }) => isMarked(watched(market), id, session))
+      .filter(({ id }) => isMarked(favoriteDemands(market), id, session))
       .map((demand) => publicDemand(market, demand)),
   )
 })
 
 routes.post('/app/trade/purchase/favorite', async (c) => {
   const { purchaseId, favorite } = await c.req.json<{ purchaseId: Id; favorite: boolean }>()
-  mark(watched(c.var.market), purchaseId, signedIn(c), favorite)
+  mark(favoriteDemands(c.var.market), purchaseId, signedIn(c), favorite)
   return ok(c, favorite)
 })

@@ -25,8 +25,10 @@ import { saleUnits } from './stock'
 
 type Listing = Market['listings'][number]
 
-/** What the publish form has sent, by the id of the listing. Nothing for sample listings that nobody has edited. */
-const sent = perMarket(() => new Map<number, Partial<ProductBody>>())
+/**
+ * The values that the publish form has sent, by the id of the listing. None for sample listings that nobody has edited.
+ */
+const sentForms = perMarket(() => new Map<number, Partial<ProductBody>>())
 
 /** The favourite listings of each user, by `userId`. */
 export const favorites = perMarket(() => new Map([[106, new Set(['2001', '2007', '2028'])]]))
@@ -69,7 +71,7 @@ routes.get('/app/trade/product/page', (c) => {
   const { keyword = '', categoryId = '', grade, storeId, recommend, sort } = c.req.query()
   const rows = onSale(market, session).filter(
     (listing) =>
-      isCalled(market, listing, keyword) &&
+      matchesSearch(market, listing, keyword) &&
       String(listing.categoryId).startsWith(categoryId) &&
       (!grade || listing.grade === grade) &&
       (!storeId || isSameId(listing.storeId, storeId)) &&
@@ -94,8 +96,11 @@ routes.post('/app/trade/product/favorite', async (c) => {
   return ok(c, favorite)
 })
 
-/** Whether a search finds the listing, by its title or its variety: 苹果 finds 洛川红富士, too. */
-export function isCalled(market: Market, listing: Listing, keyword: string): boolean {
+/**
+ * Whether a search for `keyword` finds the listing. It looks in the title and in the name of the variety: 苹果 finds
+ * 洛川红富士, too.
+ */
+export function matchesSearch(market: Market, listing: Listing, keyword: string): boolean {
   return `${listing.variety} ${varietyOf(market, listing)?.name}`.includes(keyword.trim())
 }
 
@@ -103,7 +108,7 @@ export function isCalled(market: Market, listing: Listing, keyword: string): boo
 export function onSale(market: Market, session?: Session): Listing[] {
   return market.listings
     .filter(({ status }) => status === 'online')
-    .filter(({ id, tenantCode }) => isShownTo(market, session, tenantCode, sent(market).get(id)))
+    .filter(({ id, tenantCode }) => isShownTo(market, session, tenantCode, sentForms(market).get(id)))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
 }
 
@@ -129,7 +134,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
   return {
     ...(product as object),
     ...listingSummary(market, listing, url, session),
-    remark: undefined, // only for its merchant
+    remark: undefined, // only the merchant may read it
     images: [...new Set([product.coverUrl!, ...(product.mediaUrls ?? [])])].filter(Boolean),
     detailImages: product.detailUrls,
     units: saleUnits(market, listing),
@@ -155,9 +160,9 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
   }
 }
 
-/** The minimum order's unit, which may differ from that of the price, and its weight in kilograms. */
+/** The unit of the minimum order, which may differ from the unit of the price, and its weight in kilograms. */
 export function minimumOrder(market: Market, listing: Listing): Pick<ListingDetail, 'minQtyUnit' | 'minQtyKg'> {
-  const { minQtyUnitId = listing.unitId } = sent(market).get(listing.id) ?? {}
+  const { minQtyUnitId = listing.unitId } = sentForms(market).get(listing.id) ?? {}
   const unit = market.units.find(({ unitId }) => isSameId(unitId, minQtyUnitId))
   const kilograms = isSameId(minQtyUnitId, listing.unitId) ? listing.baseUnitRatio : unit?.isWeight && unit.ratio
   return { minQtyUnit: unit?.unitName, minQtyKg: listing.minQty && kilograms ? listing.minQty * kilograms : undefined }
@@ -178,7 +183,7 @@ export function categoryCells({ categories, varieties }: Market, url: string) {
   )
 }
 
-// ---- what its merchant sees
+// ---- what the merchant sees
 
 routes.get('/app/trade/product/mine', (c) => {
   const { market } = c.var
@@ -207,7 +212,7 @@ routes.post('/app/trade/product/create', async (c) => {
   const { storeId } = companyOf(market, tenantCode)?.store ?? refuse('这家企业还没有店铺')
   const status = 'online'
   market.listings.push({ id, tenantCode, createTime: timeText(), status, ...fieldsOf(market, product), storeId })
-  sent(market).set(id, product)
+  sentForms(market).set(id, product)
   return ok(c, id)
 })
 
@@ -217,7 +222,7 @@ routes.put('/app/trade/product/update', async (c) => {
   const { market } = c.var
   const product = await c.req.json<ProductBody>()
   const listing = ownListing(market, signedIn(c), product.productId)
-  sent(market).set(listing.id, { ...sent(market).get(listing.id), ...product })
+  sentForms(market).set(listing.id, { ...sentForms(market).get(listing.id), ...product })
   Object.assign(listing, fieldsOf(market, product))
   if (product.submitOnline) listing.status = isSoldOut(listing) ? 'soldout' : 'online'
   return ok(c, null)
@@ -285,12 +290,15 @@ function fieldsOf({ units, varieties }: Market, product: ProductBody) {
 const PRODUCT_STATUS: Readonly<Record<string, number>> = { online: 1, soldout: 2, storage: 3 }
 const AUDIT_STATUS: Readonly<Record<string, number>> = { pending: 0, rejected: 2 }
 
-/** A product as the publish form has sent it. For sample listings, as the form would have sent it. */
+/**
+ * The values with which the publish form opens to edit a listing: what it has sent before. For sample listings, what it
+ * would have sent.
+ */
 function storedProduct(market: Market, listing: Listing, url: string): StoredProduct {
   const variety = varietyOf(market, listing)
   const cover = variety?.picture && pictureOf(variety)
   const { unitId, unit: unitName, baseUnitRatio: ratio, listPrice: price, remainingQuantity, spec } = listing
-  const begun = {
+  const initial = {
     ...listing,
     productName: listing.variety,
     productPrice: price,
@@ -305,11 +313,11 @@ function storedProduct(market: Market, listing: Listing, url: string): StoredPro
       ? [{ certType: '2', certName: '农残速测报告', issuer: market.about.name, fileId: 'places/paper.svg' }]
       : [],
   }
-  const product = { ...begun, ...sent(market).get(listing.id) }
+  const product = { ...initial, ...sentForms(market).get(listing.id) }
   const addressOf = (fileId: Id) => fileAddress(market, fileId, url)
   return {
     ...product,
-    quantity: remainingQuantity, // what is left, for the edit form
+    quantity: remainingQuantity, // what is left by now, not what the form has sent
     coverUrl: product.productImageId ? addressOf(product.productImageId) : undefined,
     mediaUrls: product.mediaFileIds.map(addressOf),
     detailUrls: product.detailFileIds.map(addressOf),

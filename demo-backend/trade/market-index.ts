@@ -4,7 +4,7 @@ import type { Tour } from '../app'
 import { ok, okPage } from '../envelope'
 import type { Market } from '../market'
 import type { Demo } from '../session'
-import { dayOf, groupOf, priceOf } from './prices'
+import { pricesOn, groupOf, priceOf } from './prices'
 
 export const TOUR: Tour[] = [{ url: '/pages-trade/market/index' }]
 
@@ -41,7 +41,7 @@ routes.get('/app/market/quote/list', (c) => {
   return okPage<MarketQuote>(
     c,
     varieties.map((variety) => {
-      const day = dayOf(variety, daysAgo)
+      const day = pricesOn(variety, daysAgo)
       return {
         ...day,
         varietyName: variety.name,
@@ -59,7 +59,7 @@ function indexOn({ about, varieties }: Market, marketType: number, daysAgo: numb
   const valueOn = (day: number) =>
     (today * goods.reduce((sum, variety) => sum + priceOf(variety, day) / variety.price, 0)) / goods.length
   return {
-    indexDate: dayOf(goods[0]!, daysAgo).quoteDate,
+    indexDate: pricesOn(goods[0]!, daysAgo).quoteDate,
     indexValue: Number(valueOn(daysAgo).toFixed(2)),
     riseFall: changeFrom(valueOn(daysAgo + 1), valueOn(daysAgo)),
   }

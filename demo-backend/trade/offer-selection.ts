@@ -9,12 +9,12 @@ import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { isSameId, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction, notifyBidder } from './auctions'
+import { type DemoAuction, auctionsNow, setStatus, findAuction, ownAuction, notifyBidder } from './auctions'
 import { auctionDeposits } from './bidding'
 import { endOpenQuotes, ownDemand, takesQuotes } from './demand-publishing'
 import { applyStep, makeOrder, settle } from './orders'
 import { extras } from './quote-making'
-import { handOver } from './stock'
+import { handOverGoods } from './stock'
 
 const QUOTES = '/pages-trade/quote/list'
 const QUOTE = '/pages-trade/quote/detail'
@@ -44,7 +44,7 @@ export const TOUR: Tour[] = [
 const statesOn = (purchaseId: number) => (market: Market) =>
   market.quotes.filter((quote) => quote.purchaseId === purchaseId).map(({ quoteStatus }) => quoteStatus)
 
-const newSums = ({ orders }: Market) => orders.filter(({ id }) => id > 100_000).map(({ amount }) => amount)
+const newAmounts = ({ orders }: Market) => orders.filter(({ id }) => id > 100_000).map(({ amount }) => amount)
 
 export const WRITES: Write[] = [
   {
@@ -52,7 +52,7 @@ export const WRITES: Write[] = [
     as: '02',
     open: '选供应商',
     tap: ['丰屿湾琼亚南菜商行', '选定成交', '确定'],
-    look: (market) => [statesOn(3001)(market), newSums(market)],
+    look: (market) => [statesOn(3001)(market), newAmounts(market)],
     result: [[3, 2], [8250]],
   },
   {
@@ -66,14 +66,14 @@ export const WRITES: Write[] = [
     url: `${QUOTE}?quoteId=3101`,
     as: '02',
     tap: ['选定成交', '确定'],
-    look: (market) => [statesOn(3001)(market), newSums(market)],
+    look: (market) => [statesOn(3001)(market), newAmounts(market)],
     result: [[2, 3], [8550]],
   },
   {
     url: `${BIDS}?bidId=3203&mode=tender`,
     as: '26',
     tap: ['选报价商', '保定明珂果业有限公司', '选定成交', '确定成交'],
-    look: newSums,
+    look: newAmounts,
     result: [28_000],
   },
   {
@@ -87,7 +87,7 @@ export const WRITES: Write[] = [
     url: `${BID}?bidId=3203&recordId=3307&mode=tender`,
     as: '26',
     tap: ['选定成交', '确定成交'],
-    look: newSums,
+    look: newAmounts,
     result: [27_400],
   },
 ]
@@ -102,7 +102,7 @@ routes.post('/app/trade/quote/read', (c) => {
   return ok(c, null)
 })
 
-/** Accepts a quote. A demand for a limited quantity is closed then. */
+/** Accepts a quote. This ends the demand, unless it is for an unlimited quantity. */
 routes.post('/app/trade/quote/select', async (c) => {
   const { market } = c.var
   const session = signedIn(c)
@@ -172,14 +172,14 @@ routes.post('/app/trade/auction/record/read', (c) => {
   return ok(c, null)
 })
 
-function auctionToDecide(market: Market, session: Session, bidId: Id): AuctionRecord {
+function auctionToDecide(market: Market, session: Session, bidId: Id): DemoAuction {
   const auction = ownAuction(market, session, bidId) ?? refuse('竞价单不存在或无权查看')
   return ['running', 'confirm'].includes(auction.statusKey) ? auction : refuse('这场竞拍已经结束')
 }
 
 /** Ends an auction, and sends a message to all bidders who have not won. */
-function decide(market: Market, auction: AuctionRecord, statusKey: 'deal' | 'failed', winner?: string): void {
-  enter(market, auction, statusKey)
+function endAuction(market: Market, auction: DemoAuction, statusKey: 'deal' | 'failed', winner?: string): void {
+  setStatus(market, auction, statusKey)
   const bidders = new Set(auction.bids.map(({ tenantCode }) => tenantCode))
   for (const code of bidders) if (code !== winner) notifyBidder(market, auction, code, '竞拍已结束，你没有中标')
 }
@@ -208,8 +208,8 @@ routes.post('/app/trade/auction/select', async (c) => {
     deliveryAddr: auction.deliveryAddr,
   }
   const order = makeOrder(market, deal, by)
-  handOver(market, auction, order)
-  applyStep(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // a bid is binding
+  handOverGoods(market, auction, order)
+  applyStep(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // a bid is binding, so nobody has to confirm
   // In a tender, the deposit was paid by the seller, so it is no payment for the goods.
   if (depositAction === 2 && !isTender) {
     const paid = auctionDeposits(market).find((one) => one.auction === auction && one.tenantCode === tenantCode)
@@ -217,7 +217,7 @@ routes.post('/app/trade/auction/select', async (c) => {
     settle(market, order, by, 'ONLINE', { amount, title: '保证金冲抵货款' })
   }
   bid.isWinner = 1
-  decide(market, auction, 'deal', tenantCode)
+  endAuction(market, auction, 'deal', tenantCode)
   Object.assign(auction, { winnerBidId, dealPrice: bidPrice, orderId: order.id })
   return ok(c, { orderId: order.id, orderNo: order.bizNo })
 })
@@ -225,6 +225,6 @@ routes.post('/app/trade/auction/select', async (c) => {
 routes.post('/app/trade/auction/giveUp', async (c) => {
   const { market } = c.var
   const { bidId } = await c.req.json<{ bidId: Id }>()
-  decide(market, auctionToDecide(market, signedIn(c), bidId), 'failed')
+  endAuction(market, auctionToDecide(market, signedIn(c), bidId), 'failed')
   return ok(c, null)
 })

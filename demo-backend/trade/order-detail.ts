@@ -57,6 +57,7 @@ function orderDetail(market: Market, order: DemoOrder, side: OrderView, url: str
   const own = reviews.find((review) => review.side === side)
   const other = reviews.find((review) => review.side !== side)
   const buyerCompany = companyOf(market, order.buyerTenantCode)?.companyName
+  // '9' comes after every date: without a due date, nothing is overdue.
   const isOverdue = order.isCredit && unpaidOf(order) > 0 && (order.creditDueDate ?? '9') < dayText()
   return {
     ...fields,
@@ -86,7 +87,7 @@ function orderDetail(market: Market, order: DemoOrder, side: OrderView, url: str
   }
 }
 
-/** The number of the quote, auction or agreement that the order came from. For a listing, its id. */
+/** The number of the quote, auction or agreement that led to the order. For a listing, its id. */
 function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sourceId }: DemoOrder): string | undefined {
   if (sourceType === ORDER_SOURCE.QUOTE) return quotes.find(({ id }) => id === sourceId)?.bizNo
   if (sourceType === ORDER_SOURCE.AUCTION) return auctions.find(({ id }) => id === sourceId)?.bidNo
@@ -96,8 +97,8 @@ function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sour
 }
 
 /**
- * The listing and the demand of the order, if they are meant for regular supply. The app can start an agreement from
- * them.
+ * The listing and the demand that led to the order, if they are meant for regular supply. The app offers to start an
+ * agreement from them.
  */
 function agreementSources({ listings, demands, quotes }: Market, { items, sourceType, sourceId }: DemoOrder) {
   const listing = listings.find(({ id }) => id === items[0]!.productId)

@@ -70,8 +70,8 @@ const TABS: Readonly<Record<OrderView, Readonly<Record<string, Tab>>>> = {
 }
 
 /**
- * On designed pages, counts belong to the state of an order. Each of them equals the count of the tab that its link
- * opens.
+ * The tab behind each count that designed pages show by the status of an order. The link beside the count opens this
+ * tab, so both show the same number.
  */
 const TABS_OF_STATES: Readonly<Record<OrderView, Readonly<Record<string, string>>>> = {
   buy: { pending: 'myQuote', confirmed: 'awaitGoods', delivering: 'awaitGoods', cancelled: 'ended', rejected: 'ended' },
@@ -91,10 +91,10 @@ routes.get('/app/trade/order/page', (c) => {
   const { view, tab = '', tradeType, keyword = '', productId } = c.req.query()
   if (!view) return okPage(c, ordersOfBothSides(c))
   const side = viewOf(c)
-  const isUnder = TABS[side][tab] ?? (() => true)
+  const isInTab = TABS[side][tab] ?? (() => true)
   const rows = ordersOf(market, signedIn(c), side).filter(
     (order) =>
-      isUnder(order, allowedActions(order, side)) &&
+      isInTab(order, allowedActions(order, side)) &&
       (!tradeType || (tradeType === 'bid') === (order.sourceType === ORDER_SOURCE.AUCTION)) &&
       (!productId || order.items.some((line) => isSameId(line.productId, productId))),
   )
@@ -176,7 +176,7 @@ export function orderRow(market: Market, order: DemoOrder, side: OrderView, url:
   }
 }
 
-/** The status text, worded like the tabs. It says what has to happen next, such as 待发货. */
+/** The status text, in the words of the tabs. It says what has to happen next, such as 待发货. */
 function stateText({ status }: DemoOrder, side: OrderView, { canPay, canCollect }: OrderActions): string | undefined {
   if (status === 2) return canPay ? '待支付' : canCollect ? '待收款' : '待发货'
   if (status === 3) return side === 'buy' ? '待收货' : '待签收'

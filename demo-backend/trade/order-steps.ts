@@ -27,7 +27,7 @@ import {
   settle,
   orderTimeline,
 } from './orders'
-import { checkStock, giveBack, listingOf, takeGoods } from './stock'
+import { checkStock, returnGoods, listingOf, takeGoods } from './stock'
 
 export const WRITES: Write[] = [
   {
@@ -239,7 +239,7 @@ for (const { path, action, title, status } of ENDS) {
   })
 }
 
-/** Cancels an order: the goods are on sale again, and the buyer gets the money back. */
+/** Ends an order before delivery: puts the goods back on sale, and refunds what the buyer has paid. */
 function callOff(
   market: Market,
   order: DemoOrder,
@@ -248,14 +248,14 @@ function callOff(
 ): void {
   const { title, remark, status } = end
   if (netPaid(order) > 0) refund(market, order, by, '退还已付货款', netPaid(order))
-  giveBack(market, order)
+  returnGoods(market, order)
   applyStep(market, order, by, { moment: 'cancelTime', title, remark }, { status, cancelRemark: remark })
   if (order.sourceType === ORDER_SOURCE.QUOTE) reopenDemand(market, order)
 }
 
 /**
- * Cancels an order whose money was refunded completely, if the seller has the goods. Call this after a refund, and
- * after a truck has brought the goods back.
+ * Cancels an order if all its money was refunded and the seller has the goods. Call this after a refund, and after a
+ * truck has brought the goods back.
  */
 export function endIfUndone(market: Market, order: DemoOrder, by: Actor): void {
   if (order.status !== 2 || !order.refundAmount || netPaid(order) > 0) return

@@ -187,7 +187,7 @@ it.each([
   ['01', 'sell'],
   ['02', 'buy'],
   ['27', 'buy'],
-] as const)('counts for user %s as many orders to %s as each tab lists', async (account, view) => {
+] as const)('sends account %s counts of orders to %s that equal the lists of the tabs', async (account, view) => {
   connectDemo(account)
   const counts = await orders.fetchOrderCounts(view)
   for (const tab of ['awaitConfirm', 'awaitReview', 'done', 'ended']) {

@@ -20,12 +20,12 @@ type OrderRecord = Market['orders'][number]
 /** An order as the market stores it. */
 export type DemoOrder = Omit<OrderRecord, 'items'> & {
   items: Line[]
-  /** The name and number of a buyer without an account. Their `buyerTenantCode` is ''. */
+  /** The name and phone number of a buyer without an account. Such orders have '' as `buyerTenantCode`. */
   buyerName?: string
   buyerPhone?: string
 }
 export type Line = OrderRecord['items'][number] & {
-  /** The variety. Undefined for goods that were ordered from a listing, which has it. */
+  /** The variety. Undefined if the goods come from a listing: `categoryOf` takes the variety of the listing then. */
   categoryId?: number
 }
 
@@ -37,7 +37,10 @@ interface NewDemoOrder
   extends
     Pick<DemoOrder, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'>,
     Partial<Pick<DemoOrder, 'buyerName' | 'buyerPhone' | 'siteText' | 'payMode' | 'isCredit' | 'creditDueDate'>> {
-  /** Quantities to order from listings. For goods that were agreed on in another way, complete lines. */
+  /**
+   * Quantities to order from listings. For goods that were agreed on in another way, such as by a quote: complete
+   * lines.
+   */
   lines: (OrderedLine | Line)[]
   feeList?: FeeRow[]
   payTiming: number
@@ -58,8 +61,8 @@ interface OrderedLine {
 }
 
 /**
- * Creates an order, whatever led to it: all orders come from here. Refuses more than a listing has left, and calculates
- * all amounts.
+ * Creates an order and calculates its amounts. All orders are created here, from listings, quotes, auctions and
+ * agreements. Refuses a quantity that the listing no longer has.
  */
 export function makeOrder(market: Market, { lines, feeList = [], ...terms }: NewDemoOrder, by: Actor): DemoOrder {
   const id = market.nextId()
@@ -155,7 +158,9 @@ export function allowedActions(order: DemoOrder, side: OrderView): OrderActions 
   const { status, sourceType, items, reviews = [] } = order
   const [buys, sells] = [side === 'buy', side === 'sell']
   const isPeriod = sourceType === ORDER_SOURCE.AGREEMENT
-  /** The deal was made at the stall or in an agreement. One side has recorded it, and the other only confirms it. */
+  /**
+   * The deal was made at the stall or in an agreement. One side has recorded it, and the other side only confirms it.
+   */
   const isDrawnUp = isPeriod || sourceType === ORDER_SOURCE.STALL
   const isPending = status === 1
   const isAwaited = isPending && awaitedSide(order) === side
@@ -190,8 +195,8 @@ export function allowedActions(order: DemoOrder, side: OrderView): OrderActions 
 // ---- steps and history
 
 /**
- * Who takes a step: one of the two sides, and the person if that is known. Otherwise, the history names the company's
- * contact.
+ * Who takes a step: one of the two sides, and the person if known. If not, the history names the contact of the
+ * company.
  */
 export interface Actor {
   side: OrderView
@@ -235,7 +240,7 @@ function seedTimeline(market: Market, order: DemoOrder): OrderTimelineEntry[] {
       remark: moment === 'cancelTime' ? order.cancelRemark : undefined,
       time: order[moment],
     }))
-    .reverse() // sorting keeps this order for steps that were taken at the same time
+    .reverse() // sorting keeps this sequence for steps of the same time
     .sort((a, b) => b.time!.localeCompare(a.time!))
 }
 
@@ -260,8 +265,8 @@ export function applyStep(
 }
 
 /**
- * Books a payment, in the order and in the settlements of both sides. All payments go through here. By default,
- * `amount` is all that is unpaid.
+ * Books a payment, in the order and in the settlements of both sides. All payments go through here. `amount` is all
+ * that is unpaid, unless another one is given.
  */
 export function settle(
   market: Market,
@@ -302,15 +307,17 @@ export function ordersOf({ orders }: Market, { person }: Session, side: OrderVie
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
 }
 
-/** The user's sides of an order. If both companies are the user's, the side of the current one comes first. */
+/**
+ * The user's sides of an order. If the user's companies are on both sides, the side of the current company comes first.
+ */
 function sidesOf(order: DemoOrder, { person, tenantCode }: Session): OrderView[] {
   const own = SIDES.filter((side) => person.tenants.includes(codeOf(order, side)))
   return codeOf(order, 'sell') === tenantCode ? own.reverse() : own
 }
 
 /**
- * One of the user's orders, and the user's side of it. If both sides are the user's, `view` chooses one. Refuses orders
- * of others.
+ * One of the user's orders, and the user's side of it. If the user's companies are on both sides, `view` chooses one.
+ * Refuses orders of others.
  */
 export function ownOrder(c: Context<Demo>, id: unknown, view?: unknown): { order: DemoOrder; side: OrderView } {
   const order = c.var.market.orders.find((one) => isSameId(one.id, id))

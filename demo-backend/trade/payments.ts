@@ -41,8 +41,8 @@ routes.get('/app/trade/pay/options', (c) => {
 })
 
 /**
- * Starts a payment of all that is unpaid. An order has only one charge: both sides get the same one, however often they
- * start.
+ * Starts a payment of all that is unpaid. An order has a single charge, which both sides get each time they start a
+ * payment.
  */
 routes.post('/app/trade/order/pay/start', async (c) => {
   const { market } = c.var

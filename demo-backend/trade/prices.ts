@@ -26,7 +26,7 @@ export const WRITES: Write[] = [
     url: '/pages/hall/purchase',
     as: '02',
     tap: ['收藏土豆'],
-    look: (market) => [...(stars(market).get(102) ?? [])],
+    look: (market) => [...(favoriteVarieties(market).get(102) ?? [])],
     result: ['10010203'],
   },
 ]
@@ -36,8 +36,8 @@ export const PRICE_CATEGORIES = [
   { label: '水果', marketType: 1 },
 ]
 
-/** The varieties that each user has starred, by `userId`. */
-export const stars = perMarket(() => new Map([[106, new Set(['10010401', '10020101', '10020201'])]]))
+/** The favourite varieties of each user, by `userId`. */
+export const favoriteVarieties = perMarket(() => new Map([[106, new Set(['10010401', '10020101', '10020201'])]]))
 
 export const routes = new Hono<Demo>()
 
@@ -49,7 +49,7 @@ routes.get('/app/market/price/top', (c) => {
 routes.get('/app/trade/price/history', (c) => {
   const { varietyName, days = '7' } = c.req.query()
   const variety = c.var.market.varieties.find(({ name }) => name === varietyName)
-  return ok(c, variety ? Array.from({ length: Number(days) }, (_, ago) => dayOf(variety, ago)) : [])
+  return ok(c, variety ? Array.from({ length: Number(days) }, (_, ago) => pricesOn(variety, ago)) : [])
 })
 
 routes.get('/app/trade/price/board', (c) => {
@@ -62,8 +62,8 @@ routes.get('/app/trade/price/board', (c) => {
       halfYear: undefined, // only needed to calculate past prices
       season: undefined,
       parentName: groupOf(market, variety)?.name,
-      changeRate: quoteOf(variety).changeRate,
-      favorited: isMarked(stars(market), variety.categoryId, session),
+      changeRate: todaysPrices(variety).changeRate,
+      favorited: isMarked(favoriteVarieties(market), variety.categoryId, session),
       imageUrl: variety.picture && fullAddress(c.req.url, `goods/${variety.picture}.svg`),
     }))
     .sort((a, b) => Number(b.favorited) - Number(a.favorited))
@@ -78,10 +78,11 @@ routes.get('/app/trade/price/board', (c) => {
 
 routes.post('/app/trade/price/favorite', async (c) => {
   const { categoryId, favorite } = await c.req.json<{ categoryId: Id; favorite: boolean }>()
-  mark(stars(c.var.market), categoryId, signedIn(c), favorite)
+  mark(favoriteVarieties(c.var.market), categoryId, signedIn(c), favorite)
   return ok(c, favorite)
 })
 
+/** The group of a variety, such as 叶菜类. */
 export function groupOf({ categories }: Market, { categoryId }: Variety) {
   return categories.flatMap(({ children }) => children).find(({ id }) => String(categoryId).startsWith(String(id)))
 }
@@ -92,7 +93,7 @@ export function priceTop({ varieties }: Market, limit: number, marketType?: numb
     .filter((variety) => !marketType || variety.marketType === marketType)
     .sort((a, b) => b.onSaleQty - a.onSaleQty)
     .slice(0, limit)
-    .map((variety) => ({ ...variety, ...quoteOf(variety) }))
+    .map((variety) => ({ ...variety, ...todaysPrices(variety) }))
   return { rows, categories: PRICE_CATEGORIES, quoteDate: dayText() }
 }
 
@@ -105,7 +106,7 @@ export function marketFigures({ about, varieties }: Market) {
   ]
 }
 
-export function quoteOf(variety: Variety) {
+export function todaysPrices(variety: Variety) {
   const { name, grades, unitName, lowPrice, highPrice, price } = variety
   const yesterday = priceOf(variety, 1)
   return {
@@ -119,7 +120,7 @@ export function quoteOf(variety: Variety) {
   }
 }
 
-export function dayOf(variety: Variety, daysAgo: number) {
+export function pricesOn(variety: Variety, daysAgo: number) {
   const mediumPrice = priceOf(variety, daysAgo)
   const day = new Date()
   day.setDate(day.getDate() - daysAgo)

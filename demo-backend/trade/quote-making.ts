@@ -163,12 +163,12 @@ function notifyBuyer(
 // ---- reading
 
 routes.get('/app/trade/quote/extras', (c) => {
-  const quote = seenQuote(c.var.market, signedIn(c), c.req.query('quoteId'))
+  const quote = visibleQuote(c.var.market, signedIn(c), c.req.query('quoteId'))
   return ok(c, quote ? extrasOf(c.var.market, quote, c.req.url) : null)
 })
 
 routes.get('/app/trade/quote/detail', (c) => {
-  const quote = seenQuote(c.var.market, signedIn(c), c.req.query('id'))
+  const quote = visibleQuote(c.var.market, signedIn(c), c.req.query('id'))
   return ok(c, quote ? quoteDetail(c.var.market, quote, c.req.url) : null)
 })
 
@@ -177,7 +177,7 @@ function findQuote({ quotes }: Market, quoteId: unknown): Quote | undefined {
 }
 
 /** A quote that one of the user's companies has made or received. */
-function seenQuote(market: Market, { person }: Session, id: unknown): Quote | undefined {
+function visibleQuote(market: Market, { person }: Session, id: unknown): Quote | undefined {
   const quote = findQuote(market, id)
   const demand = market.demands.find((one) => one.id === quote?.purchaseId)
   const sides = [quote?.sellerTenantCode, demand?.tenantCode]

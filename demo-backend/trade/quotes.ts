@@ -40,8 +40,7 @@ export const WRITES: Write[] = [
 export const routes = new Hono<Demo>()
 
 /**
- * The quotes that the user's companies have made, or with `role=seller` those that they have received. The newest
- * first.
+ * The quotes that the user's companies have made, the newest first. With `role=seller`, those that they have received.
  */
 routes.get('/app/trade/quote/page', (c) => {
   const { market } = c.var

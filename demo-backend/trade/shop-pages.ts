@@ -76,7 +76,7 @@ routes.get('/app/shop/reviews/mine', (c) => {
   )
 })
 
-/** Reviews of the orders that the market knows, the newest first. */
+/** What buyers have written about a company after their orders, the newest first. */
 function recentReviews(market: Market, tenantCode: string, url: string): ShopReview[] {
   return market.orders
     .filter(({ sellerTenantCode }) => sellerTenantCode === tenantCode)

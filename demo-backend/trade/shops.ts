@@ -5,7 +5,7 @@ import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { perMarket, isSameId, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { isMarked, mark } from './favorite-marks'
-import { isCalled, minimumOrder, listingSummary, onSale, pricePerKilogram } from './listings'
+import { matchesSearch, minimumOrder, listingSummary, onSale, pricePerKilogram } from './listings'
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/search/index' },
@@ -47,7 +47,7 @@ routes.post('/app/shop/follow', (c) => {
   return ok(c, isFollowed)
 })
 
-/** The companies that sell the goods that the user searches for, each with up to three of these. */
+/** Companies that sell what the user searches for. Each comes with up to three of these goods. */
 routes.get('/app/trade/find/company', (c) => {
   const { market, session } = c.var
   const { keyword = '', categoryId = '', grade, sort } = c.req.query()
@@ -55,7 +55,7 @@ routes.get('/app/trade/find/company', (c) => {
   const companies = shopsOf(market).flatMap((shop) => {
     const isNamed = shop.store.storeName.includes(keyword.trim())
     const own = goods.filter(
-      (listing) => listing.tenantCode === shop.tenantCode && (isNamed || isCalled(market, listing, keyword)),
+      (listing) => listing.tenantCode === shop.tenantCode && (isNamed || matchesSearch(market, listing, keyword)),
     )
     return own.length ? { shop, own } : []
   })
@@ -70,7 +70,7 @@ routes.get('/app/trade/find/company', (c) => {
       linkman: shop.contactUserName,
       phone: session && shop.contactPhone,
       productCount: own.length,
-      products: own.slice(0, 3).map((listing) => offerOf(market, listing)),
+      products: own.slice(0, 3).map((listing) => companyProduct(market, listing)),
     })),
   )
 })
@@ -87,7 +87,7 @@ function goodsOnSale(market: Market, session: Session | undefined, categoryId: s
   )
 }
 
-function offerOf(market: Market, listing: Market['listings'][number]): CompanyProduct {
+function companyProduct(market: Market, listing: Market['listings'][number]): CompanyProduct {
   const { id, variety, listPrice, quantityMode, remainingQuantity, baseUnitRatio } = listing
   return {
     ...listing,

@@ -29,7 +29,7 @@ export const WRITES: Write[] = [
     as: '01',
     fill: { ...CABBAGE, 买方企业: ['天津塘汐果蔬商贸有限公司 100204', '确定'], 收款方式: ['赊账'] },
     tap: ['生成交易凭证', '生成'],
-    look: written,
+    look: newDeals,
     result: [['100204', 660, 1, 0]],
   },
   {
@@ -38,12 +38,12 @@ export const WRITES: Write[] = [
     open: '散客（无账号）',
     fill: { ...CABBAGE, '散客姓名（必填）': '老周', '手机号（必填，赊账/售后的唯一线索）': '13800000099' },
     tap: ['生成交易凭证', '生成'],
-    look: written,
+    look: newDeals,
     result: [['老周', 660, 4, 660]],
   },
 ]
 
-function written({ orders }: Market) {
+function newDeals({ orders }: Market) {
   return orders
     .filter(({ id }) => id > 100_000)
     .map((deal: DemoOrder) => [deal.buyerName ?? deal.buyerTenantCode, deal.amount, deal.status, deal.paidAmount])
@@ -72,11 +72,11 @@ routes.post('/app/trade/order/evidence', async (c) => {
   const { market } = c.var
   const session = signedIn(c)
   const evidence = await c.req.json<OrderEvidence>()
-  const { id, status } = await doOnce(c, evidence, () => writeDown(market, session, evidence))
+  const { id, status } = await doOnce(c, evidence, () => recordDeal(market, session, evidence))
   return ok(c, { id, status })
 })
 
-function writeDown(market: Market, session: Session, evidence: OrderEvidence): DemoOrder {
+function recordDeal(market: Market, session: Session, evidence: OrderEvidence): DemoOrder {
   const { buyerType, buyerTenantCode = '', buyerName, buyerPhone, payType, payTiming, freightAmount } = evidence
   const { tenantCode, person } = session
   const sells = publishTenants(market, session, 'supply').some((company) => company.tenantCode === tenantCode)

@@ -16,8 +16,8 @@ interface KnownUnit extends SaleUnit {
 }
 
 /**
- * The units in which a listing is sold: that of its price, and the package that `packageSpec` names, such as 20斤纸箱. The
- * price of a package is calculated by weight.
+ * The units in which a listing is sold: the unit of its price, and the package in `packageSpec`, such as 20斤纸箱. The app
+ * calculates the price of a package from its weight.
  */
 export function saleUnits({ units }: Market, listing: Listing): KnownUnit[] {
   const { unitId, unit, baseUnitRatio, listPrice, packageSpec = '' } = listing
@@ -38,40 +38,40 @@ export function checkStock({ listings }: Market, productId: Id, kilograms: numbe
 }
 
 interface Goods {
-  /** Missing or 0 for goods without a listing. These have no stock here. */
+  /** Missing or 0 for goods without a listing. Their stock is not counted. */
   productId?: number
   quantity: number
   unitRatio: number
 }
 
-const loadOf = ({ productId, quantity, unitRatio }: Goods) => ({ productId, kilograms: quantity * unitRatio })
+const inKilograms = ({ productId, quantity, unitRatio }: Goods) => ({ productId, kilograms: quantity * unitRatio })
 
 /** The goods that orders and auctions have taken from the stock, by the id of the order or auction. */
 export const deductedGoods = perMarket(({ orders, auctions }) => {
   const sold = orders.filter(
     ({ status, sourceType }) => [2, 3, 4].includes(status) && sourceType < ORDER_SOURCE.AGREEMENT,
   )
-  const lots = auctions.filter(isSetAside).map((lot) => ({ id: lot.id, items: [lot] }))
-  return new Map([...sold, ...lots].map(({ id, items }) => [id, items.map(loadOf)]))
+  const lots = auctions.filter(holdsGoods).map((lot) => ({ id: lot.id, items: [lot] }))
+  return new Map([...sold, ...lots].map(({ id, items }) => [id, items.map(inKilograms)]))
 })
 
 /**
- * Whether an auction reserves its goods: they can't be sold elsewhere until the seller has chosen a bid or given up.
+ * Whether an auction reserves its goods now. Nobody else can buy them until the seller has chosen a bid or given up.
  * Tenders reserve nothing.
  */
-export function isSetAside({ bidMode, statusKey }: Pick<Market['auctions'][number], 'bidMode' | 'statusKey'>): boolean {
+export function holdsGoods({ bidMode, statusKey }: Pick<Market['auctions'][number], 'bidMode' | 'statusKey'>): boolean {
   return bidMode === 1 && ['pending', 'running', 'confirm'].includes(statusKey)
 }
 
 /**
- * Takes goods from the stock for an order or auction, and puts back those that it had before. If anything is short,
- * nothing changes. All changes of the stock go through here.
+ * Takes goods from the stock for an order or auction, and puts back what it had taken before. If any of the goods are
+ * short, nothing changes. All changes of the stock go through here.
  */
 export function takeGoods(market: Market, { id, items }: { id: number; items: readonly Goods[] }): void {
-  const loads = items.map(loadOf)
-  const former = (deductedGoods(market).get(id) ?? []).map((load) => ({ ...load, kilograms: -load.kilograms }))
-  const moves = groupBy([...loads, ...former], ({ productId }) => productId).flatMap(([productId, group]) =>
-    productId ? { productId, kilograms: sumQuantities(group.map((load) => load.kilograms)) } : [],
+  const taken = items.map(inKilograms)
+  const former = (deductedGoods(market).get(id) ?? []).map((goods) => ({ ...goods, kilograms: -goods.kilograms }))
+  const moves = groupBy([...taken, ...former], ({ productId }) => productId).flatMap(([productId, group]) =>
+    productId ? { productId, kilograms: sumQuantities(group.map(({ kilograms }) => kilograms)) } : [],
   )
   for (const { productId, kilograms } of moves) if (kilograms > 0) checkStock(market, productId, kilograms)
   for (const { productId, kilograms } of moves) {
@@ -81,18 +81,18 @@ export function takeGoods(market: Market, { id, items }: { id: number; items: re
     if (!listing.remainingQuantity && listing.status === 'online') listing.status = 'soldout'
     else if (listing.remainingQuantity && listing.status === 'soldout') listing.status = 'online'
   }
-  deductedGoods(market).set(id, loads)
+  deductedGoods(market).set(id, taken)
 }
 
 /** Puts back all goods of an order or auction. */
-export function giveBack(market: Market, { id }: { id: number }): void {
+export function returnGoods(market: Market, { id }: { id: number }): void {
   takeGoods(market, { id, items: [] })
 }
 
-/** Passes the goods that an auction has reserved on to the winner's order. */
-export function handOver(market: Market, lot: { id: number }, order: { id: number }): void {
-  deductedGoods(market).set(order.id, deductedGoods(market).get(lot.id) ?? [])
-  deductedGoods(market).delete(lot.id)
+/** Passes the goods that an auction has reserved to the order of its winner. */
+export function handOverGoods(market: Market, auction: { id: number }, order: { id: number }): void {
+  deductedGoods(market).set(order.id, deductedGoods(market).get(auction.id) ?? [])
+  deductedGoods(market).delete(auction.id)
 }
 
 /** The variety of an order line, from the line itself or from its listing. */

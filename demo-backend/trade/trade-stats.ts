@@ -10,7 +10,7 @@ import { isDeal } from './orders'
 
 type Order = Market['orders'][number]
 
-/** The length of each range in days, and how many days ago its last day was. */
+/** The length of each range in days, and how many days ago it ended. */
 const PERIODS: Record<StatRange, { days: number; ago: number }> = {
   today: { days: 1, ago: 0 },
   yesterday: { days: 1, ago: 1 },
@@ -54,7 +54,10 @@ export function changeOf(now: number, before: number): number | null {
   return before ? Math.round((now / before - 1) * 1000) / 10 : null
 }
 
-/** The ten products with the largest weight sold. Each quantity is in the unit in which the product was sold first. */
+/**
+ * The ten products of which the largest weight was sold. Quantities are in the unit in which a product was first
+ * ordered.
+ */
 function topProducts(orders: Order[]) {
   const products = new Map<string, { unit: string; unitRatio: number; kilograms: number; orderCount: number }>()
   for (const { variety, quantity, unit, unitRatio } of orders.flatMap(({ items }) => items)) {
