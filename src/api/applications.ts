@@ -125,7 +125,10 @@ export function fetchMyIdentities(tenantCode?: string): Promise<Id[]> {
   return getList('app/auth/myIdentities', { tenantCode: tenantCode || undefined })
 }
 
-/** An application to change a company's identities. Company data that is left out stays as it is. */
+/**
+ * An application to change what a company is at the market, such as 商户 or 采购商: see `IdentityOption`. Company data that
+ * is left out stays as it is.
+ */
 export interface IdentityChange {
   applyTenantCode?: string
   /** All identities, including those that the company has already. */

@@ -296,7 +296,7 @@ export function listAuctionRecords(bidId: Id, options?: RequestOptions): Promise
   return withNumbers(getList('app/trade/auction/records', { bidId }, options), NUMBERS)
 }
 
-// ---- taking part: `tenantCode` is the user's current company, '' for none
+// ---- taking part: `tenantCode` is the company that the user bids for, '' for none
 
 export function offerAuctionBid(bidId: Id, bidPrice: number, tenantCode: string, errand: Errand): Promise<unknown> {
   const body = { bidId, bidPrice, bidderTenantCode: tenantCode || undefined }

@@ -1,4 +1,4 @@
-/** The query of an address as an object. Names and values are decoded once. */
+/** The query of an address as an object. If a value is an address itself, that one stays encoded. */
 export function readQuery(address: string): Record<string, string> {
   const start = address.indexOf('?') + 1
   const pairs = start ? address.slice(start).split('&') : []

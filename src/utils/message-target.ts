@@ -9,9 +9,7 @@ import { qualityHomeMode } from '@/domain/quality-const'
 import type { PageUrl } from '@/routes'
 import { buildPageUrl, openPage } from '@/utils/router'
 
-/**
- * The label before the number of the order or other record that a message is about, by the message's `businessType`.
- */
+/** What to call the record that a message is about, by the message's `businessType`. Shown before the record's number. */
 export const BUSINESS_TYPE_LABELS: Readonly<Record<string, string>> = {
   TRADE_ORDER: '交易订单',
   SHOP_ORDER: '交易订单',

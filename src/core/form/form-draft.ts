@@ -19,8 +19,9 @@ function formPage(address = ''): string {
 }
 
 /**
- * The stored draft of a form on the current page. It survives a reload, a killed app and the end of the session, and is
- * only restored for the same user and company. Call this in the form's setup: later, the session may have ended.
+ * The stored draft of a form on the current page. It survives a reload, a killed app and an expired session, but not a
+ * sign-out. It is only restored for the same user and company. Call this in the form's setup: later, the session may
+ * have expired.
  */
 export function openFormDraft(fieldNames: readonly string[]) {
   const user = currentStoredUserId()

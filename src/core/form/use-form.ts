@@ -205,8 +205,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const isHere = markTopPage()
     if (fetchLatest && !(await isUpToDate(fetchLatest))) return
     sending.value = false // while the user answers questions
-    // An edit that still differs from the record needs a new errand: for the old one, the back end would only repeat
-    // its first answer. If nothing differs, the last attempt may have succeeded, and the old errand brings its answer.
+    // After a lost answer, an edit may still differ from the record. It then goes out as a new errand, because the back
+    // end does nothing for a repeated one. If nothing differs, the lost attempt may have succeeded. Then its errand is
+    // repeated, which brings the lost answer.
     const nextErrand =
       fetchLatest && fields.isDirty() ? createErrand({ sameValues: true }) : await submitGuard.errandFor(form)
     if (!nextErrand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return

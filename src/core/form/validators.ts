@@ -43,7 +43,6 @@ export function isAmount(value: unknown): boolean {
   return /^\d+(\.\d{1,2})?$/.test(nonZeroText(value)) && Number(value) > 0
 }
 
-/** Returns a test for texts of `min` to `max` characters. */
 export function lenBetween(min: number, max: number): (value: unknown) => boolean {
   return (value) => textOf(value).length >= min && textOf(value).length <= max
 }

@@ -64,7 +64,6 @@ function withYuanSign(text: string): string {
   return text && `￥${text}`
 }
 
-/** The price of a listing. Without a price, it is to be agreed: 面议. */
 export function listPriceText(price: Numeric): string {
   return Number(price) ? formatYuan(price) : '面议'
 }

@@ -94,8 +94,7 @@ interface FailureReason {
   reason: string
 }
 
-// Error messages of a back end that is busy or broken. They don't count as refusals, nor does an error without a
-// message.
+// Error messages of a back end that is busy or broken. They don't count as refusals.
 const BUSY_WORDS = /繁忙|稍[后候]|频繁|维护中/
 const ERROR_WORDS = /超时|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
 

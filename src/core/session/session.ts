@@ -169,8 +169,8 @@ export async function recheckOnboardingPending(): Promise<boolean> {
 }
 
 /**
- * Whether a write to this path is blocked while the onboarding is under review. Signing in and out, and other requests
- * of the account (`app/auth/`), are always allowed.
+ * Whether a write to this path is blocked, because the onboarding is under review. Writes to `app/auth/` never are: they
+ * sign users in and out, send applications and switch companies.
  */
 export function isBlockedByReview(path: string): boolean {
   return isOnboardingPending() && !/^\/*app\/auth\//.test(path)

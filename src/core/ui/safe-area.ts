@@ -2,8 +2,8 @@ import { rpxToPx } from './rpx'
 
 /**
  * The style that keeps a sheet's content clear of the page's bottom bar, which is `extra` high, and of the phone's home
- * indicator. null if the page has no bar. `base` is added to the padding. `maxVh` is the greatest height of sheet and
- * bar together, in percent of the screen.
+ * indicator. null if the page has no bar. `base` is added to the padding. With `maxVh`, the sheet is at most that many
+ * percent of the screen high, less `extra`.
  */
 export function safeAreaPadStyle(
   extra: string,
