@@ -7,20 +7,20 @@ import { signedIn, type Demo } from '../session'
 const OFFICERS = ['finance_admin', 'superadmin']
 
 /** Whether the user is a finance officer, who can see the finances of all merchants. */
-export function readsAll(c: Context<Demo>): boolean {
+export function isOfficer(c: Context<Demo>): boolean {
   return signedIn(c).person.roles.some((role) => OFFICERS.includes(role))
 }
 
 /** Refuses everybody but finance officers. */
 export function checkOfficer(c: Context<Demo>): void {
-  if (!readsAll(c)) refuse('仅融资管理岗可查看', 403)
+  if (!isOfficer(c)) refuse('仅融资管理岗可查看', 403)
 }
 
 /**
  * The code of the company whose finances the user wants to see: the one in the header `X-View-Tenant`, or else their
  * own. Refuses companies that they may not see.
  */
-export function readCompany(c: Context<Demo>): string {
+export function viewedCompany(c: Context<Demo>): string {
   const { person, tenantCode } = signedIn(c)
   const viewed = c.req.header('X-View-Tenant')
   if (!viewed || viewed === tenantCode) return tenantCode
@@ -28,8 +28,8 @@ export function readCompany(c: Context<Demo>): string {
 }
 
 /**
- * For writes: the code of the user's own company, even while they are looking at another one. Refuses users without a
- * company.
+ * The code of the user's own company, for writes. It stays the same while the user looks at the finances of another
+ * company. Refuses users without a company.
  */
 export function ownCompany(c: Context<Demo>): string {
   return signedIn(c).tenantCode || refuse('请先加入一家企业')

@@ -23,7 +23,7 @@ import { riskEvents } from './centre'
 import {
   balanceOf,
   creditLines,
-  isLent,
+  isPaidOut,
   openOf,
   overduePlans,
   plansOf,
@@ -38,7 +38,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/risk/index', as: '10' },
 ]
 
-/** The number of risk events that were closed in the past year. They only count towards the total. */
+/** The number of risk events that were closed in the past year. They are only part of `eventTotal`. */
 const CLOSED_EVENTS = 7
 
 function merchantOf(market: Market, { tenantCode }: { tenantCode: string }): string | undefined {
@@ -49,7 +49,7 @@ function lentSum(pledges: readonly Pledge[]): number {
   return sumMoney(pledges.map(({ pledgeAmount }) => pledgeAmount))
 }
 
-function waiting(market: Market, status: number): PendingPledge[] {
+function waitingPledges(market: Market, status: number): PendingPledge[] {
   return market.pledges
     .filter((pledge) => pledge.status === status)
     .map((pledge) => ({
@@ -69,7 +69,7 @@ routes.get('/app/finance/ops/overview', (c) => {
   checkOfficer(c)
   const { market } = c.var
   const { pledges } = market
-  const lent = pledges.filter(isLent)
+  const lent = pledges.filter(isPaidOut)
   const under = (...statuses: number[]) => pledges.filter((one) => statuses.includes(pledgeStatus(market, one))).length
   const lines = creditLines(market)
   const plans = lent.flatMap((pledge) => plansOf(market, pledge))
@@ -94,17 +94,17 @@ routes.get('/app/finance/ops/pending', (c) => {
   checkOfficer(c)
   const { market } = c.var
   return ok<FinanceOpsPending>(c, {
-    pledgeApprove: waiting(market, 20),
-    pledgeRegister: waiting(market, 30),
-    disburse: waiting(market, 40),
+    pledgeApprove: waitingPledges(market, 20),
+    pledgeRegister: waitingPledges(market, 30),
+    disburse: waitingPledges(market, 40),
   })
 })
 
-/** Answers with the loans and repayments of each month. The current month comes last. */
+/** Answers with the sums that were lent and repaid in each month. The current month comes last. */
 routes.get('/app/finance/ops/trend', (c) => {
   checkOfficer(c)
   const { market } = c.var
-  const lent = market.pledges.filter(isLent)
+  const lent = market.pledges.filter(isPaidOut)
   const repayments = lent
     .flatMap((pledge) => plansOf(market, pledge))
     .flatMap((plan) => repaymentsOf(market, plan))
@@ -124,7 +124,7 @@ routes.get('/app/finance/ops/trend', (c) => {
 routes.get('/app/finance/ops/merchants', (c) => {
   checkOfficer(c)
   const { market } = c.var
-  const rows = groupBy(market.pledges.filter(isLent), ({ tenantCode }) => tenantCode).map(([tenantCode, own]) => ({
+  const rows = groupBy(market.pledges.filter(isPaidOut), ({ tenantCode }) => tenantCode).map(([tenantCode, own]) => ({
     tenantCode,
     merchant: merchantOf(market, { tenantCode }),
     applyCount: own.length,
@@ -139,7 +139,7 @@ routes.get('/app/finance/ops/merchants', (c) => {
 
 routes.get('/app/finance/ops/institutions', (c) => {
   checkOfficer(c)
-  const rows = groupBy(c.var.market.pledges.filter(isLent), ({ institutionName }) => institutionName)
+  const rows = groupBy(c.var.market.pledges.filter(isPaidOut), ({ institutionName }) => institutionName)
   return ok<LendingInstitution[]>(
     c,
     rows.map(([institutionName, own]) => ({ institutionName, amount: lentSum(own) })),
@@ -151,7 +151,7 @@ routes.get('/app/finance/risk/overview', (c) => {
   const { market } = c.var
   const events = riskEvents(market)
   const overdue = overduePlans(market)
-  const open = market.pledges.filter((pledge) => isLent(pledge) && balanceOf(market, pledge) > 0)
+  const open = market.pledges.filter((pledge) => isPaidOut(pledge) && balanceOf(market, pledge) > 0)
   const classes = groupBy(open, (pledge) => (pledgeStatus(market, pledge) === 90 ? 2 : 1))
   return ok<RiskOverview>(c, {
     eventOpen: events.length,

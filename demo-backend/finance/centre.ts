@@ -7,7 +7,7 @@ import { daysUntil } from '../dates'
 import { ok } from '../envelope'
 import { companyOf, nameOf, type Market } from '../market'
 import type { Demo } from '../session'
-import { readCompany } from './access'
+import { viewedCompany } from './access'
 import { flowsOf } from './flows'
 import {
   balanceOf,
@@ -30,6 +30,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/index', as: '12', note: '没有企业' },
 ]
 
+/** A credit line counts as a risk when it expires within this time. */
 const EXPIRING_DAYS = 30
 
 type Event = RiskEvent & { tenantCode: string; merchant?: string; detail: string; occurredTime: string }
@@ -69,7 +70,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/finance/summary', (c) => {
   const { market } = c.var
-  const tenantCode = readCompany(c)
+  const tenantCode = viewedCompany(c)
   const pledges = pledgesOf(market, tenantCode)
   const plans = pledges.flatMap((pledge) => plansOf(market, pledge))
   const warrants = market.warrants.filter((warrant) => warrant.tenantCode === tenantCode)
@@ -90,7 +91,7 @@ routes.get('/app/finance/summary', (c) => {
 })
 
 routes.get('/app/finance/credit', (c) => {
-  const lines = creditLines(c.var.market, readCompany(c))
+  const lines = creditLines(c.var.market, viewedCompany(c))
   return ok(
     c,
     lines.map(({ tenantCode: _, product: _product, ...line }): CreditLine => line),
@@ -98,7 +99,7 @@ routes.get('/app/finance/credit', (c) => {
 })
 
 routes.get('/app/finance/risk-events', (c) => {
-  const events = riskEvents(c.var.market, readCompany(c))
+  const events = riskEvents(c.var.market, viewedCompany(c))
   return ok(
     c,
     events.map(({ tenantCode: _, merchant: _merchant, detail: _detail, ...event }): RiskEvent => event),

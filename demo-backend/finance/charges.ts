@@ -25,7 +25,7 @@ export const TOUR: Tour[] = [
 
 type Order = Market['orders'][number]
 
-/** A payment from one company to another. People without a company have a name instead of a `tenantCode`. */
+/** A payment from one company to another. A payer or payee without a company has a name instead of a `tenantCode`. */
 export interface Charge {
   chargeNo: string
   /** Negative for refunds. */
@@ -40,7 +40,7 @@ export interface Charge {
   payMode: string
   paidTime: string
   remark?: string
-  /** Entered by the market's staff, because the charge was missing. */
+  /** Whether the market's staff have entered this charge, because it was missing. */
   isManual?: boolean
   receipts: Receipt[]
 }
@@ -56,6 +56,7 @@ export interface Receipt {
   remark?: string
 }
 
+/** All payments and refunds. Those of the sample orders are created when this is first called. */
 export const charges = perMarket((market) => {
   const paid = market.orders.filter(({ paidAmount }) => paidAmount > 0)
   return paid.flatMap((order) => {
@@ -66,7 +67,7 @@ export const charges = perMarket((market) => {
 
 function chargeFor(order: Order & { buyerName?: string }, amount: number, payMode: string, paidTime: string): Charge {
   const chargeNo = order.bizNo.replace('DD', 'SF')
-  // Online payments have a receipt as PDF, other payments only the number of one, and cash payments have neither.
+  // Online payments have a receipt as a PDF. For cash there is no receipt, for all other payments only its number.
   const receipt = { evidenceNo: order.bizNo.replace('DD', 'HD'), isOwn: payMode === 'ONLINE', payMode }
   return {
     chargeNo,
@@ -82,8 +83,8 @@ function chargeFor(order: Order & { buyerName?: string }, amount: number, payMod
 }
 
 /**
- * Creates the refunds for a total of `amount`. The latest payments are refunded first, each by the method by which it
- * was paid.
+ * Creates the refunds for a total of `amount`. The latest payments are refunded first. Each refund has the payment
+ * method of its payment.
  */
 function refundsOf(paid: readonly Charge[], amount: number, paidTime: string): Charge[] {
   let left = amount
@@ -122,7 +123,7 @@ export function manualCharges(market: Market): Charge[] {
     .reverse()
 }
 
-/** Everything that a company has paid or received, latest first. */
+/** All payments and refunds of a company, latest first. */
 export function chargesOf(market: Market, tenantCode: string): Charge[] {
   const isOwn = ({ payerTenantCode, payeeTenantCode }: Charge) =>
     tenantCode !== '' && [payerTenantCode, payeeTenantCode].includes(tenantCode)

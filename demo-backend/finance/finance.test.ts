@@ -51,7 +51,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-/** Moves the clock forward. Nothing is requested in between, so several simulated steps may become due at once. */
+/** Moves the clock forward. The next request runs all simulated steps that have become due. */
 function passMinutes(minutes: number) {
   vi.setSystemTime(Date.now() + minutes * 60_000)
 }

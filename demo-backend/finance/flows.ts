@@ -6,7 +6,7 @@ import { ok, refuse } from '../envelope'
 import { perMarket, type Market } from '../market'
 import { scheduleSteps } from '../scheduled-steps'
 import type { Demo } from '../session'
-import { okOwn, ownCompany, readCompany, readsAll, notifyCompany } from './access'
+import { okOwn, ownCompany, viewedCompany, isOfficer, notifyCompany } from './access'
 import {
   warrantBatch,
   issueOf,
@@ -86,17 +86,17 @@ type Event = WarrantFlowEvent & { type: string; time: string; warrantNo: string 
 export function flowsOf(market: Market, tenantCode: string): Event[] {
   const own = market.warrants.filter((warrant) => tenantCode && warrant.tenantCode === tenantCode)
   return [
-    ...own.flatMap((warrant) => issued(market, warrant)),
-    ...pledgesOf(market, tenantCode).flatMap((pledge) => pledged(market, pledge)),
+    ...own.flatMap((warrant) => issueEvents(market, warrant)),
+    ...pledgesOf(market, tenantCode).flatMap((pledge) => pledgeEvents(market, pledge)),
     ...requests(market)
       .filter((request) => request.tenantCode === tenantCode && request.status === 30)
-      .map((request) => executed(request)),
+      .map((request) => requestEvent(request)),
   ]
     .sort((a, b) => b.time.localeCompare(a.time))
     .map((event) => ({ ...event, time: event.time.slice(0, 16) }))
 }
 
-function issued(market: Market, warrant: Warrant): Event[] {
+function issueEvents(market: Market, warrant: Warrant): Event[] {
   const { warrantNo, unitName, bizStatus } = warrant
   const { quantity, time } = issueOf(market, warrant)
   const about = {
@@ -114,7 +114,7 @@ function issued(market: Market, warrant: Warrant): Event[] {
   ]
 }
 
-function pledged(market: Market, pledge: Pledge): Event[] {
+function pledgeEvents(market: Market, pledge: Pledge): Event[] {
   const { institutionName, registerTime, pledgeNo, status, createTime } = pledge
   const { warrantNo, cargoName: subject } = pledgedGoods(market, pledge)
   const about = { warrantNo, subject, operator: institutionName }
@@ -155,6 +155,7 @@ function pledged(market: Market, pledge: Pledge): Event[] {
   ]
 }
 
+/** Requests that the app lists under another type: mergers are listed with splits, as 拆分合并. */
 const EVENT_TYPES: Readonly<Record<string, string>> = { MERGE: 'SPLIT' }
 const TITLES: Readonly<Record<string, string>> = {
   ENDORSE: '仓单背书',
@@ -163,7 +164,7 @@ const TITLES: Readonly<Record<string, string>> = {
   MERGE: '仓单合并',
 }
 
-function executed({ requestType, requestNo, warrantNo, targetName, reason, price, createTime }: Request): Event {
+function requestEvent({ requestType, requestNo, warrantNo, targetName, reason, price, createTime }: Request): Event {
   return {
     type: EVENT_TYPES[requestType] ?? requestType,
     warrantNo,
@@ -180,12 +181,12 @@ function executed({ requestType, requestNo, warrantNo, targetName, reason, price
 
 export const routes = new Hono<Demo>()
 
-/** With a `warrantNo`, finance officers can see the history of any company's warrant. */
+/** Answers with what has happened to warrants. With a `warrantNo`, finance officers can see that of any company. */
 routes.get('/app/finance/flows', (c) => {
   const { market } = c.var
   const { type, warrantNo } = c.req.query()
   const warrant = market.warrants.find((one) => one.warrantNo === warrantNo)
-  const events = flowsOf(market, warrant && readsAll(c) ? warrant.tenantCode : readCompany(c))
+  const events = flowsOf(market, warrant && isOfficer(c) ? warrant.tenantCode : viewedCompany(c))
   return ok(
     c,
     events.filter((event) => (!type || event.type === type) && (!warrantNo || event.warrantNo === warrantNo)),
@@ -195,8 +196,8 @@ routes.get('/app/finance/flows', (c) => {
 routes.get('/app/finance/warrant-request/list', (c) => okOwn(c, requests(c.var.market)))
 
 /**
- * Requests a transfer, a split or the like. The request is accepted automatically after a minute. It goes no further,
- * because both sides would have to sign at the market's office.
+ * Requests a transfer, an endorsement, a split or a merger of warrants. The request is accepted automatically after a
+ * minute. It goes no further than that, because both sides would have to sign at the market's office.
  */
 routes.post('/app/finance/warrant-request', async (c) => {
   const { market } = c.var

@@ -106,13 +106,13 @@ const records = perMarket(({ warrants }) => {
   return { policies, claims }
 })
 
-/** The number of the policy that covers a warrant now. */
+/** The number of the insurance policy that covers a warrant now. */
 export function insuranceNoOf(market: Market, warrantNo: string): string | undefined {
   return records(market).policies.find((policy) => policy.warrantNo === warrantNo && policy.status === '0')?.policyNo
 }
 
 /** The warrants that a company can insure: those whose goods are still in the warehouse. */
-function insurable({ warrants }: Market, tenantCode: string): Warrant[] {
+function insurableWarrants({ warrants }: Market, tenantCode: string): Warrant[] {
   return warrants.filter((one) => one.tenantCode === tenantCode && [30, 40, 60].includes(one.bizStatus))
 }
 
@@ -120,7 +120,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/finance/support/insurance/warrants', (c) => {
   const { market } = c.var
-  const rows = insurable(market, signedIn(c).tenantCode).map((warrant): InsurableWarrant => {
+  const rows = insurableWarrants(market, signedIn(c).tenantCode).map((warrant): InsurableWarrant => {
     const { warrantNo, baseQuantity, unitName } = warrant
     const { cargoName, locationId } = warrantBatch(market, warrant)
     const warehouseName = findPlace(market, locationId)?.warehouse.whName
@@ -145,7 +145,8 @@ routes.post('/app/finance/support/insurance', async (c) => {
   const tenantCode = ownCompany(c)
   const { insuredAmount, ...typed } = await c.req.json<NewInsurancePolicy>()
   const { policies } = records(market)
-  if (!insurable(market, tenantCode).some(({ warrantNo }) => warrantNo === typed.warrantNo)) refuse('该仓单不能投保')
+  const isInsurable = insurableWarrants(market, tenantCode).some(({ warrantNo }) => warrantNo === typed.warrantNo)
+  if (!isInsurable) refuse('该仓单不能投保')
   if (policies.some(({ policyNo }) => policyNo === typed.policyNo)) refuse('该保单已登记')
   policies.push({ ...typed, tenantCode, insuredAmount: Number(insuredAmount) || undefined, status: '0' })
   return ok(c, null)

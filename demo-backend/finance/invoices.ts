@@ -74,17 +74,17 @@ export const invoices = perMarket((market): Invoice[] => {
 })
 
 /**
- * The payments for which a company can request an invoice, less what was refunded. Left out are payments that have an
- * invoice already, and those for orders that were agreed without one.
+ * The payments for which a company can request an invoice. Their amounts are reduced by refunds. Payments that have an
+ * invoice already are left out, and so are those for orders whose price doesn't include an invoice.
  */
 function eligibleCharges(market: Market, tenantCode: string): Charge[] {
   const own = chargesOf(market, tenantCode)
   const isInvoiced = ({ chargeNo }: Charge) =>
     invoices(market).some((invoice) => invoice.chargeNo === chargeNo && invoice.status !== FAILED)
-  const isWithout = ({ bizNo }: Charge) =>
+  const hasNoInvoice = ({ bizNo }: Charge) =>
     market.orders.some((order) => order.bizNo === bizNo && !order.invoiceIncluded)
   return own
-    .filter((charge) => charge.payerTenantCode === tenantCode && !isInvoiced(charge) && !isWithout(charge))
+    .filter((charge) => charge.payerTenantCode === tenantCode && !isInvoiced(charge) && !hasNoInvoice(charge))
     .map((charge) => {
       const refunds = own.filter(({ refundOf }) => refundOf === charge.chargeNo)
       return { ...charge, amount: sumMoney([charge, ...refunds].map(({ amount }) => amount)) }
@@ -136,7 +136,7 @@ routes.post('/app/settlement/invoice', async (c) => {
   return ok(c, { invoiceNo })
 })
 
-// ---- prefilled company data that users have changed in the forms for invoices and warehouse checks
+// ---- prefilled company data that users have corrected in the forms for invoices and warehouse checks
 
 export const inputOverrides = perMarket((): InputOverride[] => [])
 

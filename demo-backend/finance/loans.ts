@@ -9,8 +9,8 @@ import { scheduleSteps } from '../scheduled-steps'
 import { type Batch, batchesOf, freeze, ledger, unfreeze } from '../warehouse/ledger'
 import { notifyCompany } from './access'
 
-// A company pledges a warrant to a bank, and gets a loan. Everything that any page shows about loans comes from these
-// records. Only the steps at the end of this file change them.
+// A company pledges a warrant to a bank, and gets a loan. All pages read their loans from these records. Only the steps
+// at the end of this file change them.
 
 export type Pledge = Market['pledges'][number]
 export type Warrant = Market['warrants'][number]
@@ -24,13 +24,13 @@ export interface Instalment {
   interest: number
 }
 
-/** `status` "10": sent, "30": received by the bank, "40": failed. */
 export interface Repayment {
   recordNo: string
   planId: number
   amount: number
   interestPart: number
   payTime: string
+  /** "10": sent, "30": received by the bank, "40": failed. */
   status: '10' | '30' | '40'
 }
 
@@ -44,8 +44,8 @@ export interface Release {
   releaseTime?: string
 }
 
-const books = perMarket((market) => {
-  const plans = market.pledges.filter(isLent).flatMap((pledge, index) => instalments(pledge, 8201 + 10 * index))
+const loanRecords = perMarket((market) => {
+  const plans = market.pledges.filter(isPaidOut).flatMap((pledge, index) => instalments(pledge, 8201 + 10 * index))
   const [first, second] = plans
   const small = plans.find(({ pledgeId }) => pledgeId === 8002)!
   const repayments: Repayment[] = [
@@ -97,7 +97,7 @@ const books = perMarket((market) => {
   return { plans, repayments, releases }
 })
 
-/** Divides a loan into equal instalments, one every 30 days. Each one includes the interest on what is still owed. */
+/** Divides a loan into equal instalments, one every 30 days. Each also includes the interest on what is still owed. */
 function instalments({ pledgeId, pledgeAmount, termMonths, annualRate, registerTime }: Pledge, firstId: number) {
   const part = roundMoney(pledgeAmount / termMonths)
   return Array.from({ length: termMonths }, (_, index): Instalment => {
@@ -115,11 +115,12 @@ function instalments({ pledgeId, pledgeAmount, termMonths, annualRate, registerT
 
 // ---- reading
 
-export function isLent({ status }: Pledge): boolean {
+/** Whether the company has got the money, even if it is repaid by now. */
+export function isPaidOut({ status }: Pledge): boolean {
   return [50, 60, 70, 80].includes(status)
 }
 
-/** Neither finished nor cancelled. */
+/** Whether the bank still holds the goods, or the application is still open. */
 export function isInForce({ status }: Pledge): boolean {
   return status < 80
 }
@@ -132,7 +133,7 @@ export function pledgeOf({ pledges }: Market, id: Id): Pledge {
   return pledges.find(({ pledgeId }) => isSameId(pledgeId, id)) ?? refuse('质押单不存在')
 }
 
-/** The number of the application for the loan. */
+/** The number of the loan's application. */
 export function applyNoOf({ pledgeNo }: Pledge): string {
   return pledgeNo.replace('ZY', 'SQ')
 }
@@ -159,7 +160,8 @@ export function valueOf({ valuationPrice, baseQuantity, pledgeRatio }: Warrant) 
 }
 
 /**
- * The quantity for which a warrant was issued, and when: as the goods arrived, or at 10:00 if that was on a later day.
+ * The quantity for which a warrant was issued, and the time. This is when the goods arrived, or 10:00 if the warrant
+ * was issued on a later day.
  */
 export function issueOf(market: Market, { stockId, issueDate }: Warrant): { quantity: number; time: string } {
   const arrival = ledger(market).log.find((entry) => entry.stockId === stockId)!
@@ -168,11 +170,11 @@ export function issueOf(market: Market, { stockId, issueDate }: Warrant): { quan
 }
 
 export function plansOf(market: Market, { pledgeId }: Pledge): Instalment[] {
-  return books(market).plans.filter((plan) => plan.pledgeId === pledgeId)
+  return loanRecords(market).plans.filter((plan) => plan.pledgeId === pledgeId)
 }
 
 export function repaymentsOf(market: Market, { planId }: Instalment): Repayment[] {
-  return books(market).repayments.filter((repayment) => repayment.planId === planId)
+  return loanRecords(market).repayments.filter((repayment) => repayment.planId === planId)
 }
 
 export function paidOf(market: Market, plan: Instalment): number {
@@ -183,6 +185,7 @@ export function dueOf({ principal, interest }: Instalment): number {
   return sumMoney([principal, interest])
 }
 
+/** What is still to be paid of an instalment. */
 export function openOf(market: Market, plan: Instalment): number {
   return sumMoney([dueOf(plan), -paidOf(market, plan)])
 }
@@ -220,7 +223,7 @@ export function balanceOf(market: Market, pledge: Pledge): number {
 }
 
 export function releasesOf(market: Market, { pledgeId }: Pledge): Release[] {
-  return books(market).releases.filter((release) => release.pledgeId === pledgeId)
+  return loanRecords(market).releases.filter((release) => release.pledgeId === pledgeId)
 }
 
 // ---- what banks offer
@@ -242,12 +245,13 @@ export const PRODUCTS = [
     institutionName: '冀北惠农银行',
     rateMin: 5.1,
     rateMax: null,
-    termMonths: '1，3',
+    termMonths: '1，3', // with a Chinese comma, as people may type it in a real back end
     maxAmount: 100_000,
     maxRatio: 0.6,
   },
 ]
 
+/** `product` is an index in `PRODUCTS`. `validTo` is in days from today. */
 const CREDIT_LINES = [
   { creditNo: 'SX8111', tenantCode: '100103', product: 0, totalLimit: 200_000, validTo: 240 },
   { creditNo: 'SX8112', tenantCode: '100103', product: 1, totalLimit: 60_000, validTo: 330 },
@@ -261,8 +265,8 @@ export function creditLines(market: Market, tenantCode?: string) {
     const lent = market.pledges.filter((pledge) => {
       return pledge.tenantCode === line.tenantCode && pledge.institutionName === institutionName && isInForce(pledge)
     })
-    // Loans that the bank has not paid out yet count in full.
-    const used = lent.map((pledge) => (isLent(pledge) ? balanceOf(market, pledge) : pledge.pledgeAmount))
+    // Loans that the bank has not paid out yet have no instalments: they count with their full amount.
+    const used = lent.map((pledge) => (isPaidOut(pledge) ? balanceOf(market, pledge) : pledge.pledgeAmount))
     const usedAmount = sumMoney(used)
     const availableAmount = sumMoney([line.totalLimit, -usedAmount])
     return { ...line, validTo: dayAfter(line.validTo), institutionName, productName, usedAmount, availableAmount }
@@ -279,10 +283,10 @@ interface LoanRequest {
 }
 
 /**
- * Applies for a loan against a warrant, whose goods are frozen from now on. A simulated bank approves, registers and
- * pays out, with a minute for each step.
+ * Applies for a loan against a warrant. Its goods are frozen from now on. A simulated bank approves the loan after a
+ * minute, registers it after another one, and pays it out after a third.
  */
-export function pledge(market: Market, { warrant, product, amount, ratio }: LoanRequest): Pledge {
+export function applyForLoan(market: Market, { warrant, product, amount, ratio }: LoanRequest): Pledge {
   const pledgeId = market.nextId()
   const { warrantId, tenantCode } = warrant
   const { institutionName, productName, termMonths, rateMin } = product
@@ -323,7 +327,7 @@ export function pledge(market: Market, { warrant, product, amount, ratio }: Loan
     },
     () => {
       made.status = 50
-      books(market).plans.push(...instalments(made, pledgeId * 100))
+      loanRecords(market).plans.push(...instalments(made, pledgeId * 100))
       notifyCompany(market, tenantCode, {
         ...news,
         title: '质押贷款已放款',
@@ -336,7 +340,7 @@ export function pledge(market: Market, { warrant, product, amount, ratio }: Loan
 }
 
 export function planOf(market: Market, id: Id): Instalment {
-  return books(market).plans.find(({ planId }) => isSameId(planId, id)) ?? refuse('还款计划不存在')
+  return loanRecords(market).plans.find(({ planId }) => isSameId(planId, id)) ?? refuse('还款计划不存在')
 }
 
 /**
@@ -358,7 +362,7 @@ export function repay(market: Market, plan: Instalment, amount: number): Repayme
     payTime: timeText(),
     status: '10',
   }
-  books(market).repayments.push(repayment)
+  loanRecords(market).repayments.push(repayment)
   scheduleSteps(market, () => {
     repayment.status = '30'
     const pledge = pledgeOf(market, plan.pledgeId)
@@ -381,10 +385,10 @@ export function isReleasable(market: Market, pledge: Pledge): boolean {
 }
 
 /**
- * Requests the goods of a repaid loan back. A simulated bank starts on it after a minute, and releases them after
- * another one.
+ * Requests the goods back after a loan was repaid. A simulated bank starts to check the request after a minute, and
+ * releases the goods after another one.
  */
-export function release(market: Market, pledge: Pledge, reason: string): Release {
+export function requestRelease(market: Market, pledge: Pledge, reason: string): Release {
   if (!isReleasable(market, pledge)) refuse('这笔融资还不能解押，或已经申请过')
   const id = market.nextId()
   const request: Release = {
@@ -394,7 +398,7 @@ export function release(market: Market, pledge: Pledge, reason: string): Release
     reason,
     createTime: timeText(),
   }
-  books(market).releases.push(request)
+  loanRecords(market).releases.push(request)
   scheduleSteps(
     market,
     () => (request.status = 20),

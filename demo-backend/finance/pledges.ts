@@ -8,12 +8,12 @@ import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { bookedOf } from '../warehouse/appointments'
 import { findPlace } from '../warehouse/places'
-import { ownCompany, readCompany } from './access'
+import { ownCompany, viewedCompany } from './access'
 import {
   creditLines,
   warrantBatch,
   isInForce,
-  pledge,
+  applyForLoan,
   pledgedGoods,
   pledgesOf,
   pledgeStatus,
@@ -41,7 +41,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The warrants that a company can pledge: valid ones that no bank holds yet. */
+/** The warrants that a company can pledge: those in force that no bank holds yet. */
 function pledgeableWarrants({ warrants, pledges }: Market, tenantCode: string): Warrant[] {
   const isPledged = ({ warrantId }: Warrant) => pledges.some((one) => one.warrantId === warrantId && isInForce(one))
   return warrants.filter((warrant) => {
@@ -68,7 +68,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/finance/pledges', (c) => {
   const { market } = c.var
-  const rows = pledgesOf(market, readCompany(c)).map((one): PledgeRow => {
+  const rows = pledgesOf(market, viewedCompany(c)).map((one): PledgeRow => {
     const { pledgeId, pledgeNo, pledgeAmount, pledgeRatio, institutionName, registerNo, registerTime, releaseTime } =
       one
     return {
@@ -118,7 +118,7 @@ routes.post('/app/finance/pledge/apply', async (c) => {
     const credit = creditLines(market, tenantCode).find((line) => line.institutionName === product.institutionName)
     if (!credit) refuse(`您在${product.institutionName}还没有授信`)
     if (amount > credit!.availableAmount) refuse(`可用授信只剩 ￥${credit!.availableAmount.toFixed(2)}`)
-    return pledge(market, { warrant, product, amount, ratio })
+    return applyForLoan(market, { warrant, product, amount, ratio })
   })
   return ok(c, { pledgeNo: created.pledgeNo })
 })

@@ -8,7 +8,7 @@ import { ok, refuse } from '../envelope'
 import { doOnce } from '../idempotency'
 import type { Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { ownCompany, readCompany } from './access'
+import { ownCompany, viewedCompany } from './access'
 import {
   applyNoOf,
   dueOf,
@@ -22,10 +22,10 @@ import {
   pledgedGoods,
   pledgeOf,
   pledgesOf,
-  release,
   releasesOf,
   repay,
   repaymentsOf,
+  requestRelease,
 } from './loans'
 
 export const TOUR: Tour[] = [
@@ -44,7 +44,7 @@ export const WRITES: Write[] = [
       const plans = plansOf(market, pledgeOf(market, 8001))
       return plans.flatMap((plan) => repaymentsOf(market, plan)).map(({ amount }) => amount)
     },
-    result: [26986.67, 10000.1, 16879.9, 16879.9], // the third payment has failed, so the fourth repeats it
+    result: [26986.67, 10000.1, 16879.9, 16879.9], // the third repayment had failed; the fourth is the new one
   },
 ]
 
@@ -58,7 +58,7 @@ export const routes = new Hono<Demo>()
 /** Answers with the open instalments by due date, and then the paid ones. */
 routes.get('/app/finance/repay-plans', (c) => {
   const { market } = c.var
-  const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) =>
+  const rows = pledgesOf(market, viewedCompany(c)).flatMap((pledge) =>
     plansOf(market, pledge).map((plan): RepayPlan & { dueDate: string } => {
       const { planId, period, dueDate, principal, interest } = plan
       return {
@@ -84,7 +84,7 @@ routes.get('/app/finance/repay-plans', (c) => {
 
 routes.get('/app/finance/repay-records', (c) => {
   const { market } = c.var
-  const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) =>
+  const rows = pledgesOf(market, viewedCompany(c)).flatMap((pledge) =>
     plansOf(market, pledge)
       .flatMap((plan) => repaymentsOf(market, plan))
       .map(({ recordNo, amount, interestPart, payTime, status }): RepayRecord & { payTime: string } => ({
@@ -118,7 +118,7 @@ routes.post('/app/finance/repay', async (c) => {
 
 routes.get('/app/finance/releases', (c) => {
   const { market } = c.var
-  const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) =>
+  const rows = pledgesOf(market, viewedCompany(c)).flatMap((pledge) =>
     releasesOf(market, pledge).map(({ pledgeId: _, ...one }): ReleaseRecord & { createTime: string } => {
       return { ...one, ...pledgedGoods(market, pledge), pledgeNo: pledge.pledgeNo }
     }),
@@ -143,5 +143,5 @@ routes.post('/app/finance/release/apply', async (c) => {
   const tenantCode = ownCompany(c)
   const { applyNo, reason } = await c.req.json<{ applyNo: string; reason: string }>()
   const pledge = pledgesOf(market, tenantCode).find((one) => applyNoOf(one) === applyNo) ?? refuse('融资不存在')
-  return ok(c, { releaseNo: release(market, pledge, reason).releaseNo })
+  return ok(c, { releaseNo: requestRelease(market, pledge, reason).releaseNo })
 })

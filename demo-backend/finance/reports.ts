@@ -82,7 +82,7 @@ const records = perMarket(() => {
   return { checks, reports }
 })
 
-/** The risks that companies have reported, and that are not closed yet. */
+/** The risks that companies have reported and that are still open. */
 export function openReports(market: Market) {
   return records(market)
     .reports.filter(({ status }) => status !== 30)

@@ -51,13 +51,13 @@ const confirmations = perMarket((): Confirmation[] => [
 const WEEKS = [0, 7, 14]
 
 /**
- * The statements that a company still has to confirm, for the last three weeks. Weeks without payments have none. A
- * week ended on the day before the sample market was started, and another one ends every seven days.
+ * The statements that a company still has to confirm, for the last three weeks. A week without payments has none. The
+ * day on which the sample market was started is the first day of a week.
  */
 function statementsOf(market: Market, tenantCode: string): SettlementStatement[] {
   const lastEnd = 1 + (-daysUntil(dayText(market.start)) % 7)
-  return WEEKS.flatMap((weekDays) => {
-    const daysAgo = lastEnd + weekDays
+  return WEEKS.flatMap((daysEarlier) => {
+    const daysAgo = lastEnd + daysEarlier
     const [periodStart, periodEnd] = [dayAfter(-daysAgo - 6), dayAfter(-daysAgo)]
     const settled = chargesOf(market, tenantCode).filter(({ paidTime }) => {
       return dayOf(paidTime) >= periodStart && dayOf(paidTime) <= periodEnd

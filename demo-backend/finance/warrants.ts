@@ -7,7 +7,7 @@ import { ok, refuse } from '../envelope'
 import { companyOf, type Market } from '../market'
 import type { Demo } from '../session'
 import { findPlace, MARKET, placeNo } from '../warehouse/places'
-import { readCompany, readsAll } from './access'
+import { isOfficer, viewedCompany } from './access'
 import { flowsOf } from './flows'
 import { insuranceNoOf } from './insurance'
 import { applyNoOf, warrantBatch, issueOf, pledgesOf, pledgeStatus, valueOf, type Warrant } from './loans'
@@ -41,7 +41,7 @@ function warrantRow(market: Market, warrant: Warrant): FinanceWarrant {
   }
 }
 
-/** Codes of `FinanceApplyStatus`, by the code of `PledgeStatus`. */
+/** The status of a loan's application, by the status of the loan, which is a code of `PledgeStatus`. */
 const APPLY_STATUS: Readonly<Record<number, number>> = {
   20: 30,
   30: 40,
@@ -113,7 +113,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/finance/warrants', (c) => {
   const { market } = c.var
-  const tenantCode = readCompany(c)
+  const tenantCode = viewedCompany(c)
   const { status = 'all', keyword = '' } = c.req.query()
   const rows = market.warrants
     .filter((warrant) => warrant.tenantCode === tenantCode)
@@ -128,8 +128,8 @@ routes.get('/app/finance/warrants', (c) => {
 /** Finance officers can see the warrants of all companies. */
 routes.get('/app/finance/warrant', (c) => {
   const { market } = c.var
-  const tenantCode = readCompany(c)
+  const tenantCode = viewedCompany(c)
   const warrant = market.warrants.find(({ warrantNo }) => warrantNo === c.req.query('warrantNo'))
-  if (!warrant || (warrant.tenantCode !== tenantCode && !readsAll(c))) return refuse('仓单不存在或无权查看')
+  if (!warrant || (warrant.tenantCode !== tenantCode && !isOfficer(c))) return refuse('仓单不存在或无权查看')
   return ok(c, warrantDetail(market, warrant))
 })

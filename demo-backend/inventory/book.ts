@@ -10,7 +10,8 @@ import { seedBooks } from './seed-history'
 export const books = perMarket(seedBooks)
 
 /**
- * The user, ready to write into the stock book of their company. Refuses companies without a shop: they have no book.
+ * The user as a clerk, who can write into the stock book of their company. Refuses companies without a shop: they have
+ * no stock book.
  */
 export function clerkOf(c: Context<Demo>): Clerk {
   const { market } = c.var
@@ -23,7 +24,7 @@ export function productsOf({ products, tenantCode }: Clerk): Product[] {
   return products.filter((product) => product.tenantCode === tenantCode)
 }
 
-/** Latest first. */
+/** The company's documents of one kind, latest first. */
 export function documentsOf({ documents, tenantCode }: Clerk, kind: Kind): Document[] {
   return documents.filter((document) => document.kind === kind && document.tenantCode === tenantCode).reverse()
 }
@@ -32,7 +33,7 @@ export function findDocument(clerk: Clerk, kind: Kind, id: Id): Document | undef
   return documentsOf(clerk, kind).find((document) => isSameId(document.id, id))
 }
 
-/** Latest first. */
+/** All changes of the company's stock, latest first. */
 export function movementsOf({ movements, tenantCode }: Clerk): Movement[] {
   return movements.filter((movement) => movement.tenantCode === tenantCode).reverse()
 }

@@ -6,8 +6,8 @@ import { datedNumber } from '../dates'
 import { refuse } from '../envelope'
 import { isSameId } from '../market'
 
-// Only `write` changes the stock. It records each change as a movement, so that a void can reverse it. The average cost
-// changes with it, or is set by `adjust`.
+// Only `write` changes the stock. It records each change as a movement, so that it can be reversed when a document is
+// voided. It also updates the average cost of a product, which only `adjust` can set directly.
 
 export interface Product {
   id: number
@@ -63,9 +63,9 @@ export interface Movement {
   productId: number
   bizNo: string
   bizType: string
-  /** Negative if the stock became less. */
+  /** Negative if goods have left the stock. */
   change: number
-  /** The price of a unit, for movements that change the average cost: purchases and their voids. */
+  /** The price of a unit. Only for movements that change the average cost: purchases, and purchases that are voided. */
   price?: number
   amount: number
   balance: number
@@ -79,7 +79,7 @@ export interface Books {
   movements: Movement[]
 }
 
-/** The stock books, with the user who writes into them and the time of the entries. */
+/** Somebody who writes into the stock book of their company. `time` is the time of the new entries. */
 export interface Clerk extends Books {
   tenantCode: string
   name: string
@@ -93,7 +93,7 @@ interface Change extends Pick<Movement, 'change' | 'bizType' | 'price'> {
   product: Product
 }
 
-/** Makes all changes of a document, or none: refuses if the stock doesn't suffice for one of them. */
+/** Makes all changes of a document. If there isn't enough stock for one of them, it refuses and changes nothing. */
 function write(clerk: Clerk, bizNo: string, changes: readonly Change[]): void {
   for (const { product, change, bizType } of changes) {
     if (roundQuantity(product.qty + change) >= 0) continue
@@ -140,20 +140,20 @@ function productsOf(clerk: Clerk, items: readonly { productId: Id }[]): Product[
 
 // ---- documents
 
-const NUMBERS = { purchase: 'JH', sale: 'XS', check: 'PD' } as const
+const NUMBER_PREFIXES = { purchase: 'JH', sale: 'XS', check: 'PD' } as const
 
 /** A document as the app sends it. */
 type Sent<Item> = Partial<Omit<Document, 'lines'>> & { items: readonly (Item & { productId: Id })[] }
-type Made = Pick<Line, 'qty'> & Partial<Line>
+type NewLine = Pick<Line, 'qty'> & Partial<Line>
 
-function make(
+function addDocument(
   clerk: Clerk,
   header: Partial<Document> & Pick<Document, 'kind' | 'date'>,
-  lines: readonly Made[],
+  lines: readonly NewLine[],
   changes: readonly Change[],
 ): void {
   const id = clerk.nextId()
-  const no = datedNumber(NUMBERS[header.kind], id, header.date)
+  const no = datedNumber(NUMBER_PREFIXES[header.kind], id, header.date)
   write(clerk, no, changes)
   clerk.documents.push({
     ...header,
@@ -184,7 +184,7 @@ export function buy(
     return { product, change: qty, bizType: '10', price: unitPrice }
   })
   const lines = items.map(({ qty, unitPrice, origin }) => ({ qty, unitPrice, origin }))
-  make(clerk, { ...header, kind: 'purchase', date: inDate }, lines, changes)
+  addDocument(clerk, { ...header, kind: 'purchase', date: inDate }, lines, changes)
 }
 
 export function sell(
@@ -196,7 +196,7 @@ export function sell(
     return { product, change: -items[index]!.qty, bizType: '20' }
   })
   const lines = items.map(({ qty, unitPrice }, index) => ({ qty, unitPrice, costPrice: changes[index]!.product.cost }))
-  make(clerk, { ...header, kind: 'sale', date: saleDate }, lines, changes)
+  addDocument(clerk, { ...header, kind: 'sale', date: saleDate }, lines, changes)
 }
 
 export function count(
@@ -214,7 +214,7 @@ export function count(
     return { product, change, bizType: change > 0 ? '30' : '31' }
   })
   const lines = items.map(({ actualQty, bookQty, diffReason }) => ({ qty: actualQty, bookQty, diffReason }))
-  make(clerk, { ...header, kind: 'check', date: checkDate }, lines, changes)
+  addDocument(clerk, { ...header, kind: 'check', date: checkDate }, lines, changes)
 }
 
 export function adjust(
@@ -229,11 +229,13 @@ export function adjust(
   })
   for (const [index, { product }] of changes.entries()) {
     const { costPrice } = items[index]!
+    // The form shows the rounded cost. If it comes back unchanged, keep the exact one.
     if (costPrice !== undefined && costPrice !== roundMoney(product.cost)) product.cost = costPrice
   }
   write(clerk, datedNumber('TZ', clerk.nextId(), clerk.time), changes)
 }
 
+/** Voids a document, and reverses its changes of the stock. */
 export function takeBack(clerk: Clerk, document: Document): void {
   if (document.status !== INVENTORY_STATUS.CONFIRMED) refuse('单据已作废')
   const written = clerk.movements.filter(({ bizNo }) => bizNo === document.no)

@@ -20,7 +20,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-inventory/product/list', as: '03', note: '还没有商品' },
 ]
 
-const names = (market: Market) =>
+const productNames = (market: Market) =>
   books(market)
     .products.filter(({ tenantCode }) => tenantCode === '100109')
     .map(({ productName, unit }) => productName + unit)
@@ -32,7 +32,7 @@ export const WRITES: Write[] = [
     open: '新建商品',
     fill: { 商品名称: '甜玉米', 计量单位: ['斤'] },
     tap: ['保存'],
-    look: names,
+    look: productNames,
     result: ['甜玉米斤'],
   },
   {
@@ -131,7 +131,7 @@ routes.put('/app/inventory/product/:id', async (c) => {
   return ok(c, null)
 })
 
-/** The fields to store. Those that the app has left out are emptied. */
+/** The fields to store. A field that the app has left out becomes empty. */
 function fieldsOf({ productName, unit, spec, defaultOrigin, categoryId, grade, status = '0' }: Sent) {
   if (!productName || !unit) refuse('请填商品名称和计量单位')
   return { productName, unit, spec, defaultOrigin, categoryId, grade, status }

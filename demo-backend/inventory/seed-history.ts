@@ -39,7 +39,7 @@ export function seedBooks(market: Market): Books {
     buy(clerk, { ...SUPPLIERS[turn % SUPPLIERS.length], inDate: day(clerk), items })
   }
 
-  /** Sells a fifth of each product. Some are leftovers, which are sold below their cost. */
+  /** Sells a fifth of each product. Some goods are leftovers, and are sold below their cost. */
   function sale(clerk: Clerk, products: readonly Product[], turn: number) {
     const items = products.map((product, index) => {
       const isLeftOver = (turn + index) % 11 === 0
@@ -60,26 +60,26 @@ export function seedBooks(market: Market): Books {
 
   // ---- the vegetable merchant: trades each kind every few days
 
-  const greens = stock('100101', ofMarket(2))
-  const some = (turn: number) => [0, 9, 18].map((step) => greens[(5 * turn + step) % greens.length]!)
+  const greens = addProducts('100101', varietiesOfType(2))
+  const threeKinds = (turn: number) => [0, 9, 18].map((step) => greens[(5 * turn + step) % greens.length]!)
 
   for (let ago = 30; ago > 0; ago--) {
-    if (ago % 2 === 0) purchase(at('100101', `-${ago}d 04:30`), ago === 30 ? greens : some(ago), ago)
+    if (ago % 2 === 0) purchase(at('100101', `-${ago}d 04:30`), ago === 30 ? greens : threeKinds(ago), ago)
     if (ago % 15 === 5) takeBackLast(at('100101', `-${ago}d 05:10`))
-    sale(at('100101', `-${ago}d 09:20`), some(ago + 1), ago)
+    sale(at('100101', `-${ago}d 09:20`), threeKinds(ago + 1), ago)
     if (ago % 15 === 8) takeBackLast(at('100101', `-${ago}d 11:40`))
-    if (ago % 2) stocktake(at('100101', `-${ago}d 17:30`), some(ago + 2), ago)
+    if (ago % 2) stocktake(at('100101', `-${ago}d 17:30`), threeKinds(ago + 2), ago)
     if (ago % 15 === 3) takeBackLast(at('100101', `-${ago}d 17:50`))
   }
   const [short, off] = ['胡萝卜', '荠菜'].map((name) => greens.find(({ productName }) => productName === name)!)
   adjust(at('100101', '-1d 17:55'), [{ productId: short!.id, currentQty: 30, reason: '漏记销售' }])
-  purchase(at('100101', '-230m'), some(3), 1)
-  sale(at('100101', '-50m'), some(4), 1)
+  purchase(at('100101', '-230m'), threeKinds(3), 1)
+  sale(at('100101', '-50m'), threeKinds(4), 1)
   off!.status = '1'
 
   // ---- the fruit trader
 
-  const fruit = stock('100103', ofMarket(1).slice(0, 4))
+  const fruit = addProducts('100103', varietiesOfType(1).slice(0, 4))
   purchase(at('100103', '-6d 05:00'), fruit, 2)
   sale(at('100103', '-4d 08:30'), fruit.slice(0, 2), 1)
   sale(at('100103', '-2d 08:30'), fruit.slice(2), 2)
@@ -94,11 +94,11 @@ export function seedBooks(market: Market): Books {
     return market.varieties.find((variety) => variety.categoryId === categoryId)!.price
   }
 
-  function ofMarket(type: number) {
+  function varietiesOfType(type: number) {
     return market.varieties.filter(({ marketType }) => marketType === type)
   }
 
-  function stock(tenantCode: string, varieties: Market['varieties']): Product[] {
+  function addProducts(tenantCode: string, varieties: Market['varieties']): Product[] {
     const products = varieties.map(({ categoryId, name, unitName, originCode, grades }): Product => {
       const origin = market.regions.find(({ zipCode }) => zipCode === originCode)!
       const [province, city] = lineOf(market.regions, origin).map(({ regionName }) => regionName)

@@ -95,7 +95,7 @@ function totalsOf(clerk: Clerk, document: Document) {
   }
 }
 
-function pricedOf(clerk: Clerk, line: Line) {
+function pricedLine(clerk: Clerk, line: Line) {
   const { unitPrice, qty } = line
   return { ...lineFields(clerk, line), unitPrice, amount: multiplyPrice(unitPrice, qty) }
 }
@@ -130,7 +130,7 @@ routes.get('/app/inventory/purchase/:id', (c) => {
   const clerk = clerkOf(c)
   const document = findDocument(clerk, 'purchase', c.req.param('id'))
   if (!document) return ok(c, null)
-  const items = document.lines.map((line) => ({ ...pricedOf(clerk, line), origin: line.origin }))
+  const items = document.lines.map((line) => ({ ...pricedLine(clerk, line), origin: line.origin }))
   return ok<InventoryPurchase>(c, { ...purchaseRow(clerk, document), items })
 })
 
@@ -150,7 +150,7 @@ routes.get('/app/inventory/sale/:id', (c) => {
   const items = document.lines.map((line) => {
     const costPrice = roundMoney(line.costPrice)
     const costAmount = roundMoney(line.qty * (line.costPrice ?? 0))
-    return { ...pricedOf(clerk, line), costPrice, costAmount, belowCost: (line.unitPrice ?? 0) < costPrice }
+    return { ...pricedLine(clerk, line), costPrice, costAmount, belowCost: (line.unitPrice ?? 0) < costPrice }
   })
   return ok<InventorySale>(c, { ...saleRow(clerk, document), items })
 })

@@ -6,12 +6,12 @@ import { ok } from '../envelope'
 import type { Person } from '../market'
 import { signedIn, type Demo } from '../session'
 import { marketOfAdmin } from './billing'
-import { administrator } from './identity'
+import { administratorFields } from './identity'
 import { isAdmin } from './waybills'
 
 export const TOUR: Tour[] = [{ url: '/pages-logistics/admin/perm/index', as: '10' }]
 
-/** Administrators that only exist in this list: they have no account in the sample market. */
+/** Administrators who only appear in this list. They have no account in the sample market. */
 const COLLEAGUES: LogisticsAdmin[] = [
   {
     id: 1180,
@@ -40,7 +40,7 @@ const COLLEAGUES: LogisticsAdmin[] = [
   },
 ]
 
-/** The back end's permissions, by the app's name for them. */
+/** The back end's permission codes, by the `key` of the permission in the app. */
 const PLATFORM_CODES: Readonly<Record<string, string[]>> = {
   view_statistics: ['logistics:admin:view', 'logistics:stat:query'],
   query_monthly_bills: ['logistics:bill:query'],
@@ -69,5 +69,5 @@ routes.get('/app/logistics/admin/perm/list', (c) => {
 })
 
 function accountOf({ userId, nickName, phonenumber }: Person): LogisticsAdmin {
-  return { id: userId, name: nickName, userName: `admin${userId}`, phone: phonenumber, ...administrator }
+  return { id: userId, name: nickName, userName: `admin${userId}`, phone: phonenumber, ...administratorFields }
 }

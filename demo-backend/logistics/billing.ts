@@ -23,27 +23,28 @@ export const WRITES: Write[] = [
     as: '10',
     open: '有仓菌菇',
     tap: ['核销该户', '确定'],
-    look: (market) => openOf(billed(market, MONTH)).filter(({ tenantCode }) => tenantCode === '100106').length,
+    look: (market) =>
+      unsettled(billedWaybills(market, MONTH)).filter(({ tenantCode }) => tenantCode === '100106').length,
     result: 0,
   },
 ]
 
-/** The waybills on the bills of all shippers for a month. Each shipper can see their own in the tab 月结单. */
-function billed(market: Market, month: string): DemoWaybill[] {
+/** The waybills on the monthly bills of all shippers. Each shipper sees their own in the tab 月结单. */
+function billedWaybills(market: Market, month: string): DemoWaybill[] {
   return waybillsOf(market).filter(
     (waybill) => waybill.paymentMethod === 'MONTHLY' && waybill.status === 'COMPLETED' && monthOf(waybill) === month,
   )
 }
 
 export const freightOf = (waybills: readonly DemoWaybill[]) => sumMoney(waybills.map(({ freight }) => freight))
-const openOf = (waybills: readonly DemoWaybill[]) => waybills.filter(({ freightId }) => !freightId)
+const unsettled = (waybills: readonly DemoWaybill[]) => waybills.filter(({ freightId }) => !freightId)
 
 export const routes = new Hono<Demo>()
 
 routes.get('/app/logistics/admin/billing', (c) => {
   const market = marketOfAdmin(c)
-  const waybills = billed(market, c.req.query('month') ?? '')
-  const open = openOf(waybills)
+  const waybills = billedWaybills(market, c.req.query('month') ?? '')
+  const open = unsettled(waybills)
   const merchants = [...new Set(waybills.map(({ tenantCode }) => tenantCode))]
   return ok<LogisticsBilling>(c, {
     summary: {
@@ -65,7 +66,7 @@ routes.get('/app/logistics/admin/billing', (c) => {
 
 function billOf(market: Market, tenantCode: string, waybills: DemoWaybill[], url: string): MerchantBill {
   const company = companyOf(market, tenantCode)
-  const open = openOf(waybills).length
+  const open = unsettled(waybills).length
   return {
     merchantId: tenantCode,
     name: company?.contactUserName,
@@ -83,11 +84,12 @@ function billOf(market: Market, tenantCode: string, waybills: DemoWaybill[], url
 routes.post('/app/logistics/admin/billing/settle', async (c) => {
   const market = marketOfAdmin(c)
   const { month, merchantIds } = await c.req.json<{ month: string; merchantIds: Id[] }>()
-  const open = openOf(billed(market, month)).filter(({ tenantCode }) => includesId(merchantIds, tenantCode))
+  const open = unsettled(billedWaybills(market, month)).filter(({ tenantCode }) => includesId(merchantIds, tenantCode))
   for (const waybill of open) waybill.freightId = market.nextId()
   return ok(c, { settled: open.length })
 })
 
+/** The market, for logistics administrators. Refuses all other users. */
 export function marketOfAdmin(c: Context<Demo>): Market {
   if (!isAdmin(signedIn(c).person)) refuse('没有物流管理权限')
   return c.var.market

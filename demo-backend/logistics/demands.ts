@@ -35,7 +35,7 @@ export const WRITES: Write[] = [
       '意向运价 (元)': '30',
     },
     tap: ['确认发布 呼叫运力'],
-    look: published,
+    look: publishedDemands,
     result: [['100101', '', 'B1-022', '大白菜', 0.8, 30, undefined]],
   },
   {
@@ -50,12 +50,12 @@ export const WRITES: Write[] = [
       '意向运价 (元)': '420',
     },
     tap: ['确认发布 呼叫运力'],
-    look: published,
+    look: publishedDemands,
     result: [['100102', '北京', '北京市丰台区槐序中央厨房', '临海西兰花', 0.6, 420, 4005]],
   },
 ]
 
-function published({ waybills }: Market) {
+function publishedDemands({ waybills }: Market) {
   return waybills
     .filter(({ id }) => id > 100_000)
     .map((demand: DemoWaybill) => {

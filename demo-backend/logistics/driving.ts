@@ -33,7 +33,7 @@ export const WRITES: Write[] = [
     open: '+ 添加车辆',
     fill: { 车辆类型: ['农用三轮平板'] },
     tap: ['保存'],
-    look: (market) => vehiclesOf(market, 130),
+    look: (market) => vehicleTexts(market, 130),
     result: ['9.6米冷藏车 冀F5D603 开', '农用三轮平板 开'],
   },
   {
@@ -42,21 +42,21 @@ export const WRITES: Write[] = [
     open: '修改 冀F 5D603',
     fill: { 车辆类型: ['4.2米冷藏车'] },
     tap: ['保存'],
-    look: (market) => vehiclesOf(market, 130),
+    look: (market) => vehicleTexts(market, 130),
     result: ['4.2米冷藏车 冀F5D603 开'],
   },
   {
     url: '/pages-logistics/driver/vehicle/index',
     as: '30',
     tap: ['开启车辆'],
-    look: (market) => vehiclesOf(market, 130),
+    look: (market) => vehicleTexts(market, 130),
     result: ['9.6米冷藏车 冀F5D603'],
   },
   {
     url: '/pages-logistics/driver/vehicle/index',
     as: '30',
     tap: ['删除', '删除'],
-    look: (market) => vehiclesOf(market, 130),
+    look: (market) => vehicleTexts(market, 130),
     result: [],
   },
   {
@@ -70,7 +70,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-function vehiclesOf(market: Market, userId: number): string[] {
+function vehicleTexts(market: Market, userId: number): string[] {
   return market.vehicles
     .filter(({ driverUserId }) => isSameId(driverUserId, userId))
     .map(({ modelId, plateNo, enabled }) =>

@@ -23,9 +23,9 @@ routes.get('/app/logistics/identity', (c) => {
     userId,
     name,
     phone,
-    ...(role === 'merchant' && shipper(c.var.market, session)),
-    ...(role === 'driver' && driver(c.var.market, session.person)),
-    ...(role === 'admin' && isAdmin(session.person) && administrator),
+    ...(role === 'merchant' && shipperFields(c.var.market, session)),
+    ...(role === 'driver' && driverFields(c.var.market, session.person)),
+    ...(role === 'admin' && isAdmin(session.person) && administratorFields),
   })
 })
 
@@ -35,13 +35,13 @@ function roleOf(person: Person): LogisticsRole {
 }
 
 /** The company that the user acts for, and its stall. */
-function shipper(market: Market, { tenantCode }: Session): LogisticsIdentity {
+function shipperFields(market: Market, { tenantCode }: Session): LogisticsIdentity {
   const { zone, number } = stallOf(market, tenantCode)
   const company = companyOf(market, tenantCode)
   return { stallName: company?.tenantName, stallNumber: number, marketZone: zone }
 }
 
-function driver(market: Market, person: Person): LogisticsIdentity {
+function driverFields(market: Market, person: Person): LogisticsIdentity {
   const enabled = vehiclesOf(market, person).filter((vehicle) => vehicle.enabled)
   const model = modelOf(market, enabled[0]?.modelId)
   const unfinished = unfinishedOf(market, person)
@@ -60,7 +60,7 @@ function driver(market: Market, person: Person): LogisticsIdentity {
   }
 }
 
-export const administrator: LogisticsIdentity = {
+export const administratorFields: LogisticsIdentity = {
   adminTitle: '系统管理员/运营调度',
   permissions: LOGISTICS_PERMISSIONS.map(({ key }) => key),
 }

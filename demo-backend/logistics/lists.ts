@@ -9,12 +9,12 @@ import {
 import type { Tour, Write } from '../app'
 import { ok, okMore, refuse } from '../envelope'
 import { signedIn, type Demo } from '../session'
-import { found as monitored } from './monitor'
+import { filterWaybills } from './monitor'
 import { fittingVehicle } from './vehicles'
 import {
   findWaybill,
-  isFound,
-  isUnder,
+  matchesKeyword,
+  isInTab,
   monthOf,
   ownWaybills,
   roleIn,
@@ -33,17 +33,17 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/driver/order/index', as: '29' },
 ]
 
-const SHIPPED = { url: '/pages-logistics/merchant/order/index', as: '06' } as const
+const SHIPPER_LIST = { url: '/pages-logistics/merchant/order/index', as: '06' } as const
 
 export const WRITES: Write[] = [
   {
-    ...SHIPPED,
+    ...SHIPPER_LIST,
     tap: ['确认送达', '确认送达'],
     look: (market) => findWaybill(market, 5011).status,
     result: 'COMPLETED',
   },
   {
-    ...SHIPPED,
+    ...SHIPPER_LIST,
     open: '选择支付方式',
     tap: ['确认支付'],
     look: (market) => findWaybill(market, 5011).paymentMethod,
@@ -51,7 +51,7 @@ export const WRITES: Write[] = [
     other: { choice: '企业月结支付 月结挂账 记入本月企业月结账单，月末统一核销', result: 'MONTHLY' },
   },
   {
-    ...SHIPPED,
+    ...SHIPPER_LIST,
     open: '修改运费',
     fill: { '运费金额 (元)': '45.5' },
     tap: ['确认修改运费'],
@@ -59,7 +59,7 @@ export const WRITES: Write[] = [
     result: 45.5,
   },
   {
-    ...SHIPPED,
+    ...SHIPPER_LIST,
     open: '取消订单',
     tap: ['确认取消订单'],
     look: (market) => findWaybill(market, 5008).cancelReason,
@@ -77,7 +77,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** A tab that no list shows: the logistics centre uses it to show drivers their current load. */
+/** Not a tab on any page. The logistics centre requests it to show drivers their current load. */
 const CURRENT: WaybillListTab = { key: 'current', text: '', statuses: ['ACCEPTED', 'PICKED_UP', 'DELIVERED'] }
 
 export const routes = new Hono<Demo>()
@@ -88,7 +88,7 @@ routes.get('/app/logistics/order/page', (c) => {
   const tab = tabs.find(({ key }) => key === tabKey) ?? tabs[0]!
   const rows = own.filter(
     (waybill) =>
-      isUnder(tab, waybill) &&
+      isInTab(tab, waybill) &&
       (!month || monthOf(waybill) === month) &&
       (!transportType || waybill.transportType === transportType),
   )
@@ -101,13 +101,13 @@ routes.get('/app/logistics/order/count', (c) => {
   const { own, tabs } = waybillsAndTabs(c)
   const month = dayText().slice(0, 7) // shippers see the bill of this month
   const isShown = (waybill: DemoWaybill, tab: WaybillListTab) =>
-    isUnder(tab, waybill) && (!tab.onlyMonthly || c.req.query('role') !== 'merchant' || monthOf(waybill) === month)
+    isInTab(tab, waybill) && (!tab.onlyMonthly || c.req.query('role') !== 'merchant' || monthOf(waybill) === month)
   return ok(c, Object.fromEntries(tabs.map((tab) => [tab.key, own.filter((one) => isShown(one, tab)).length])))
 })
 
 function waybillsAndTabs(c: Context<Demo>) {
   const role = c.req.query('role')
-  if (role === 'admin') return { own: monitored(c).rows, tabs: ADMIN_WAYBILL_TABS }
+  if (role === 'admin') return { own: filterWaybills(c).rows, tabs: ADMIN_WAYBILL_TABS }
   const own = ownWaybills(c.var.market, signedIn(c).person, role === 'driver' ? 'driver' : 'merchant')
   return { own, tabs: role === 'driver' ? [...DRIVER_WAYBILL_TABS, CURRENT] : MERCHANT_WAYBILL_TABS }
 }
@@ -128,7 +128,7 @@ routes.get('/app/logistics/hall/page', (c) => {
 /** The waybills that match the search word, as rows. */
 function foundIn(c: Context<Demo>, waybills: DemoWaybill[]) {
   const rows = waybills.map((waybill) => waybillRow(c.var.market, waybill, c.req.url))
-  return rows.filter((row) => isFound(row, c.req.query('keyword')))
+  return rows.filter((row) => matchesKeyword(row, c.req.query('keyword')))
 }
 
 routes.get('/app/logistics/order/detail', (c) => {

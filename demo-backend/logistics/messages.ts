@@ -39,8 +39,8 @@ interface DemoMessage extends Sent {
 }
 
 /**
- * The messages of the transport service. It has its own copies of them: the message centre shows the same ones, but
- * each side remembers for itself what was read or deleted.
+ * The messages on the logistics pages. They are copies of those in the message centre: reading or deleting a message in
+ * one place doesn't affect the other.
  */
 const logisticsMessages = perMarket((market) => ({
   list: messages(market)
@@ -53,7 +53,7 @@ function withRole(market: Market, message: Sent): DemoMessage {
   return { ...message, role: isDriver ? 'driver' : 'merchant' }
 }
 
-/** Sends a message about a waybill, to both the transport service and the message centre. */
+/** Sends a message about a waybill. It appears on the logistics pages and in the message centre. */
 export function notifyAboutWaybill(market: Market, news: Parameters<typeof notify>[1]): void {
   const { list } = logisticsMessages(market) // before `notify`: the first call copies all existing messages
   notify(market, news)

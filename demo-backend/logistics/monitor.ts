@@ -5,16 +5,16 @@ import type { Tour } from '../app'
 import { okMore } from '../envelope'
 import type { Demo } from '../session'
 import { marketOfAdmin } from './billing'
-import { isFound, isUnder, periodOf, type DemoWaybill, waybillRow, waybillsWithin } from './waybills'
+import { matchesKeyword, isInTab, periodOf, type DemoWaybill, waybillRow, waybillsWithin } from './waybills'
 
 export const TOUR: Tour[] = [{ url: '/pages-logistics/admin/order/index', as: '10' }]
 
 export const routes = new Hono<Demo>()
 
 routes.get('/app/logistics/admin/order/page', (c) => {
-  const { market, inPeriod, rows } = found(c)
+  const { market, inPeriod, rows } = filterWaybills(c)
   const tab = ADMIN_WAYBILL_TABS.find(({ key }) => key === c.req.query('tabKey')) ?? ADMIN_WAYBILL_TABS[0]!
-  const shown = rows.filter((waybill) => isUnder(tab, waybill))
+  const shown = rows.filter((waybill) => isInTab(tab, waybill))
   const count = (isCounted: (waybill: DemoWaybill) => boolean) => shown.filter(isCounted).length
   return okMore(
     c,
@@ -30,8 +30,8 @@ routes.get('/app/logistics/admin/order/page', (c) => {
   )
 })
 
-/** `inPeriod`: the waybills of the chosen period. `rows`: those of them that match the other filters, in any status. */
-export function found(c: Context<Demo>) {
+/** `inPeriod`: all waybills of the chosen period. `rows`: the ones that also match the other filters, in any status. */
+export function filterWaybills(c: Context<Demo>) {
   const market = marketOfAdmin(c)
   const { days, keyword, vehicleRequirement, temperatureReq } = c.req.query()
   const inPeriod = waybillsWithin(market, periodOf(days))
@@ -39,7 +39,7 @@ export function found(c: Context<Demo>) {
     (waybill) =>
       (!vehicleRequirement || waybill.vehicleRequirement === vehicleRequirement) &&
       (!temperatureReq || waybill.temperatureReq === temperatureReq) &&
-      (!keyword || isFound(waybillRow(market, waybill, c.req.url), keyword)),
+      (!keyword || matchesKeyword(waybillRow(market, waybill, c.req.url), keyword)),
   )
   return { market, inPeriod, rows }
 }

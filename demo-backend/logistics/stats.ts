@@ -23,8 +23,8 @@ export const routes = new Hono<Demo>()
 routes.get('/app/logistics/admin/stat', (c) => {
   const market = marketOfAdmin(c)
   const { days, ago } = periodOf(c.req.query('days'))
-  const waybills = carried(market, { days, ago })
-  const before = carried(market, { days, ago: ago + days })
+  const waybills = countedWaybills(market, { days, ago })
+  const before = countedWaybills(market, { days, ago: ago + days })
   const [start, end] = [dayAfter(1 - days - ago), dayAfter(-ago)]
 
   const amount = freightOf(waybills)
@@ -75,8 +75,8 @@ routes.get('/app/logistics/admin/stat', (c) => {
   })
 })
 
-/** The waybills of a period. Cancelled ones only count if their freight was paid. */
-function carried(market: Market, period: Period): DemoWaybill[] {
+/** The waybills of a period. Cancelled waybills only count if their freight was paid. */
+function countedWaybills(market: Market, period: Period): DemoWaybill[] {
   return waybillsWithin(market, period).filter(({ status, freightId }) => status !== 'CANCELLED' || freightId)
 }
 

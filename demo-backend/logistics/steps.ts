@@ -18,7 +18,7 @@ import { findOwn, fittingVehicle, modelOf, vehiclesOf } from './vehicles'
 import { findWaybill, applyStep, isDriver, type DemoWaybill, unfinishedOf, waybillToChange } from './waybills'
 
 /**
- * The error code if the driver has another load to deliver first. The app recognizes it with
+ * The error code for drivers who have to deliver another load first. The app recognizes it with
  * `isUnfinishedWaybillError`.
  */
 const UNFINISHED = 4601
@@ -44,21 +44,21 @@ export const WRITES: Write[] = [
     url: '/pages-logistics/order/detail/index?id=5009&role=driver',
     as: '30',
     tap: ['确认抢单'],
-    look: (market) => stepsOf(market, 5009),
+    look: (market) => stateAndNews(market, 5009),
     result: ['ACCEPTED', 480, '司机已接单'],
   },
   {
     url: '/pages-logistics/order/detail/index?id=5002&role=driver',
     as: '29',
     tap: ['右滑确认已取货'],
-    look: (market) => stepsOf(market, 5002),
+    look: (market) => stateAndNews(market, 5002),
     result: ['PICKED_UP', 30, '司机已取货', '司机已接单'],
   },
   {
     url: '/pages-logistics/order/detail/index?id=5003&role=driver',
     as: '05',
     tap: ['右滑确认已送达'],
-    look: (market) => stepsOf(market, 5003),
+    look: (market) => stateAndNews(market, 5003),
     result: ['DELIVERED', 1600, '货物已送达，请确认', '司机已接单', '司机已取货'],
   },
   {
@@ -67,7 +67,7 @@ export const WRITES: Write[] = [
     open: '登记回单',
     fill: { 回单备注: '顺丰 SF1387' },
     tap: ['确认登记回单'],
-    look: (market) => [stepsOf(market, 5005)[2], findWaybill(market, 5005).receiptStatus],
+    look: (market) => [stateAndNews(market, 5005)[2], findWaybill(market, 5005).receiptStatus],
     result: ['回单有更新', 'UPLOADED'],
     other: { choice: '已签收', result: ['回单有更新', 'SIGNED'] },
   },
@@ -75,7 +75,7 @@ export const WRITES: Write[] = [
     url: '/pages-logistics/order/detail/index?id=5011&role=merchant',
     as: '06',
     tap: ['确认送达', '确定'],
-    look: (market) => stepsOf(market, 5011).slice(0, 3),
+    look: (market) => stateAndNews(market, 5011).slice(0, 3),
     result: ['COMPLETED', 40, '运单已完成'],
   },
   {
@@ -84,7 +84,7 @@ export const WRITES: Write[] = [
     open: '修改运费',
     fill: { '运费金额 (元)': '45.5' },
     tap: ['确认修改运费'],
-    look: (market) => stepsOf(market, 5011).slice(0, 3),
+    look: (market) => stateAndNews(market, 5011).slice(0, 3),
     result: ['DELIVERED', 45.5, '商户修改了运费'],
   },
   {
@@ -92,13 +92,13 @@ export const WRITES: Write[] = [
     as: '06',
     open: '取消订单',
     tap: ['确认取消订单'],
-    look: (market) => stepsOf(market, 5011).slice(0, 3),
+    look: (market) => stateAndNews(market, 5011).slice(0, 3),
     result: ['CANCELLED', 40, '商户取消了运单'],
   },
 ]
 
 /** The status and the freight of a waybill, and the titles of all messages about it. */
-function stepsOf(market: Market, id: number) {
+function stateAndNews(market: Market, id: number) {
   const { status, freight } = findWaybill(market, id)
   const news = messages(market).filter(
     ({ businessId, sourceModule }) => sourceModule === 'logistics' && isSameId(businessId, id),
@@ -158,10 +158,10 @@ function shipOrder(market: Market, waybill: DemoWaybill, driver: Person) {
   const order = market.orders.find(({ id }) => id === waybill.orderId)
   if (order?.status !== 2) return
   const remark = `司机 ${driver.nickName} 已取货，运单 ${waybill.orderNo}`
-  const isFetched = codeOf(order, 'buy') === waybill.tenantCode
-  const step = isFetched ? { title: '买方派车取货', remark } : { moment: 'deliveryTime' as const, remark }
+  const isBuyersTruck = codeOf(order, 'buy') === waybill.tenantCode
+  const step = isBuyersTruck ? { title: '买方派车取货', remark } : { moment: 'deliveryTime' as const, remark }
   const change = { status: 3, deliveryTime: timeText() }
-  applyOrderStep(market, order, { side: isFetched ? 'buy' : 'sell' }, step, change)
+  applyOrderStep(market, order, { side: isBuyersTruck ? 'buy' : 'sell' }, step, change)
 }
 
 routes.post('/app/logistics/order/deliver', async (c) => {
@@ -176,15 +176,15 @@ routes.post('/app/logistics/order/receipt', async (c) => {
   const { receiptStatus, receiptRemark = waybill.receiptRemark, receiptPhotos } = receipt
   const photos = receiptPhotos?.map(String) ?? waybill.receiptPhotos
   Object.assign(waybill, { receiptStatus, receiptRemark, receiptPhotos: photos, receiptAt: timeText() })
-  note(market, waybill, 'merchant', '回单有更新', receiptRemark)
+  notifySide(market, waybill, 'merchant', '回单有更新', receiptRemark)
   return ok(c, { ok: true })
 })
 
 // ---- the freight
 
 /**
- * The fields to change when a payment method is chosen. Payments on the spot (`OFFLINE`) are settled at once. Monthly
- * bills are settled later, by an administrator.
+ * The fields to change when a payment method is chosen. Freight that is paid on the spot (`OFFLINE`) counts as settled
+ * at once. Monthly bills are settled later, by an administrator.
  */
 function settlement(market: Market, method: string, actualAmount?: number): Partial<DemoWaybill> {
   if (!(method in SETTLE_METHOD_TEXT)) refuse('请选择支付方式')
@@ -201,15 +201,15 @@ routes.post('/app/logistics/order/payment', async (c) => {
     if (carried.paymentMethod !== 'OFFLINE' || !carried.freightId) refuse('这一单不是线下现结，不能录入实收金额')
     if (!(Number(actualAmount) >= 0)) refuse('请输入正确的实收金额')
     carried.actualAmount = actualAmount
-    note(c.var.market, carried, 'merchant', '司机录入了实收金额', `￥${actualAmount!.toFixed(2)}`)
+    notifySide(c.var.market, carried, 'merchant', '司机录入了实收金额', `￥${actualAmount!.toFixed(2)}`)
     return ok(c, { ok: true, completed: false })
   }
   const { market, waybill } = waybillToChange(c, id, 'choosePayment')
-  const isOnTheWay = waybill.status !== 'ACCEPTED'
-  const change = isOnTheWay ? settlement(market, paymentMethod, actualAmount) : { paymentMethod }
-  if (isOnTheWay && waybill.status !== 'COMPLETED') applyStep(market, waybill, 'completedAt', change)
+  const isPickedUp = waybill.status !== 'ACCEPTED'
+  const change = isPickedUp ? settlement(market, paymentMethod, actualAmount) : { paymentMethod }
+  if (isPickedUp && waybill.status !== 'COMPLETED') applyStep(market, waybill, 'completedAt', change)
   else Object.assign(waybill, change)
-  return ok(c, { ok: true, completed: isOnTheWay })
+  return ok(c, { ok: true, completed: isPickedUp })
 })
 
 routes.post('/app/logistics/order/freight', async (c) => {
@@ -217,7 +217,7 @@ routes.post('/app/logistics/order/freight', async (c) => {
   const { market, waybill } = waybillToChange(c, id, 'editFreight')
   if (!(freight > 0)) refuse('请输入运费金额')
   waybill.freight = freight
-  note(market, waybill, 'driver', '商户修改了运费', `￥${freight.toFixed(2)}`)
+  notifySide(market, waybill, 'driver', '商户修改了运费', `￥${freight.toFixed(2)}`)
   return ok(c, { ok: true })
 })
 
@@ -241,7 +241,10 @@ routes.post('/app/logistics/order/cancel', async (c) => {
   return ok(c, { ok: true })
 })
 
-/** For an order whose transport was cancelled on the way: its goods come back, and have to be shipped again. */
+/**
+ * For an order whose transport was cancelled on the way: the goods come back, and the order returns to 已确认. If its
+ * money has gone back, too, the order ends.
+ */
 function takeBackOrder(market: Market, { tenantCode, orderNo }: DemoWaybill, order: DemoOrder, person: Person) {
   const side = codeOf(order, 'sell') === tenantCode ? 'sell' : 'buy'
   const step = { title: '运输取消', remark: `运单 ${orderNo} 已取消，货物已退回` }
@@ -253,6 +256,12 @@ function takeBackOrder(market: Market, { tenantCode, orderNo }: DemoWaybill, ord
   endIfUndone(market, order, { side, person })
 }
 
-function note(market: Market, waybill: DemoWaybill, to: 'merchant' | 'driver', title: string, content = ''): void {
+function notifySide(
+  market: Market,
+  waybill: DemoWaybill,
+  to: 'merchant' | 'driver',
+  title: string,
+  content = '',
+): void {
   notifyAboutWaybill(market, { ...aboutWaybill(market, waybill, to), title: `【物流】${title}`, content })
 }

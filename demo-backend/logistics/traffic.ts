@@ -8,11 +8,11 @@ const FIRST_ID = 50_001
 const DAYS = 40
 const HOUR_MS = 3_600_000
 
-/** The number of waybills in each hour of a day, from midnight on. Most goods are carried before breakfast. */
-const BY_HOUR = [0, 0, 1, 1, 2, 1, 1, 1, 0, 1]
+/** The number of waybills in each hour of a day, from midnight on. There are none after ten in the morning. */
+const COUNT_BY_HOUR = [0, 0, 1, 1, 2, 1, 1, 1, 0, 1]
 
 /**
- * A regular shipper. Its goods are taken to the cold store about four times a day, at odd prices, and it pays by the
+ * A shipper whose goods are taken to the cold store about four times a day, at prices that aren't round. It pays by the
  * month.
  */
 const REGULAR = { tenantCode: '100106', driverUserId: 129, vehicleId: 5114, count: 130 }
@@ -24,7 +24,7 @@ const SHIPPERS = ['100104', '100105', '100107']
  * `data/waybills.json`.
  */
 export const traffic = perMarket((market): DemoWaybill[] =>
-  [...everyDay(market), ...regular(market)].map((waybill, index) => {
+  [...everydayWaybills(market), ...regularWaybills(market)].map((waybill, index) => {
     const id = FIRST_ID + index
     const orderNo = datedNumber('YD', id, waybill.createdAt)
     const isSettled = waybill.paymentMethod === 'OFFLINE' || !waybill.createdAt.startsWith(monthText(market))
@@ -38,18 +38,19 @@ function monthText({ start }: Market): string {
   return dayText(start).slice(0, 7)
 }
 
-function everyDay(market: Market): Carried[] {
+function everydayWaybills(market: Market): Carried[] {
   const carriers = market.vehicles.filter(({ driverName }) => driverName)
   const today = new Date(market.start).setHours(0, 0, 0, 0)
   return Array.from({ length: DAYS }, (_, ago) => ago)
     .flatMap((ago) =>
-      BY_HOUR.flatMap((usual, hour) =>
-        Array.from({ length: usual }, (_, index) => {
+      COUNT_BY_HOUR.flatMap((count, hour) =>
+        Array.from({ length: count }, (_, index) => {
           const random = randomFrom(ago * 97 + hour * 17 + index)
-          const time = today - ago * 24 * HOUR_MS + (hour + index / usual) * HOUR_MS
+          const time = today - ago * 24 * HOUR_MS + (hour + index / count) * HOUR_MS
           const isOnSite = random(1) < 0.6
+          // Squared numbers are mostly small, so the first shippers and vehicles get the most waybills.
           return {
-            ...carried(time, isOnSite, market.start.getTime() - time < 2 * HOUR_MS),
+            ...waybillFields(time, isOnSite, market.start.getTime() - time < 2 * HOUR_MS),
             tenantCode: SHIPPERS[Math.floor(random(2) ** 2 * SHIPPERS.length)]!,
             vehicleId: carriers[Math.floor(random(3) ** 2 * carriers.length)]!.vehicleId,
             freight: isOnSite ? 20 + 5 * Math.floor(random(4) * 6) : 300 + 20 * Math.floor(random(4) * 40),
@@ -61,20 +62,20 @@ function everyDay(market: Market): Carried[] {
     .filter(({ pickedUpAt }) => pickedUpAt < timeText(market.start))
 }
 
-/** The waybills of the regular shipper. All of them are from this month and completed, whatever day it is. */
-function regular(market: Market): Carried[] {
+/** The waybills of the regular shipper. All are from this month and completed, even on the first day of the month. */
+function regularWaybills(market: Market): Carried[] {
   const { count, ...who } = REGULAR
   const first = new Date(`${monthText(market)}-01T00:00:00`).getTime()
   const last = Math.max(first, market.start.getTime() - 12 * HOUR_MS)
   return Array.from({ length: count }, (_, index) => ({
-    ...carried(first + ((last - first) * index) / count, true, false),
+    ...waybillFields(first + ((last - first) * index) / count, true, false),
     ...who,
     freight: 20 + ((index * 37) % 900) / 100,
     paymentMethod: 'MONTHLY',
   }))
 }
 
-function carried(time: number, isOnSite: boolean, isUnderWay: boolean) {
+function waybillFields(time: number, isOnSite: boolean, isUnderWay: boolean) {
   const at = (hours: number) => timeText(new Date(time + hours * HOUR_MS))
   const zone = '无公害蔬菜交易区'
   return {

@@ -17,7 +17,7 @@ export function modelOf({ models }: Market, modelId: unknown) {
 
 /**
  * The driver's first enabled vehicle that can take a load. `requirement` is the name of a model, but any vehicle of the
- * same type will do.
+ * same type will do. Without a known requirement, so will any vehicle.
  */
 export function fittingVehicle(market: Market, person: Person, requirement = ''): Truck | undefined {
   const type = market.models.find(({ modelName }) => modelName === requirement)?.vehicleType

@@ -39,8 +39,8 @@ export function isAdmin({ perms }: Person): boolean {
   return ['*:*:*', 'logistics:admin:view'].some((perm) => perms.includes(perm))
 }
 
-/** Whether a person can see the waybill in this role. A waybill that has no driver yet is visible to all drivers. */
-function isOf(waybill: DemoWaybill, person: Person, role: LogisticsRole): boolean {
+/** Whether a person can see the waybill in this role. All drivers can see waybills that still wait for a driver. */
+function canSeeAs(waybill: DemoWaybill, person: Person, role: LogisticsRole): boolean {
   const { tenantCode, driverUserId, status } = waybill
   if (role === 'merchant') return person.tenants.includes(tenantCode)
   if (role === 'admin') return isAdmin(person)
@@ -50,8 +50,8 @@ function isOf(waybill: DemoWaybill, person: Person, role: LogisticsRole): boolea
 const ROLES: readonly LogisticsRole[] = ['driver', 'merchant', 'admin']
 
 /**
- * The role in which a person sees the waybill: `preferred` if they have that role, otherwise any other that they have.
- * Buyer and seller of its order can see it as merchants. undefined: no access.
+ * The role in which a person sees the waybill: `preferred` if they can see it in that role, otherwise another one. The
+ * buyer and the seller of its order see it as merchants. undefined: no access.
  */
 export function roleIn(
   market: Market,
@@ -59,7 +59,7 @@ export function roleIn(
   person: Person,
   preferred: string,
 ): LogisticsRole | undefined {
-  const own = ROLES.filter((role) => isOf(waybill, person, role))
+  const own = ROLES.filter((role) => canSeeAs(waybill, person, role))
   const order = market.orders.find(({ id }) => id === waybill.orderId)
   const isParty = order && [order.buyerTenantCode, order.sellerTenantCode].some((code) => person.tenants.includes(code))
   return own.find((role) => role === preferred) ?? own[0] ?? (isParty ? 'merchant' : undefined)
@@ -68,11 +68,11 @@ export function roleIn(
 /** The waybills that a driver has accepted, or that a merchant's companies have published. */
 export function ownWaybills(market: Market, person: Person, role: LogisticsRole): DemoWaybill[] {
   return waybillsOf(market).filter((waybill) =>
-    role === 'driver' ? waybill.driverUserId === person.userId : isOf(waybill, person, role),
+    role === 'driver' ? waybill.driverUserId === person.userId : canSeeAs(waybill, person, role),
   )
 }
 
-/** The load that a driver still has to deliver. Until then, they can't accept another one. */
+/** The waybill that a driver still has to deliver, before they can accept another one. */
 export function unfinishedOf({ waybills }: Market, { userId }: Person): DemoWaybill | undefined {
   return waybills.find(
     (waybill) => waybill.driverUserId === userId && ['ACCEPTED', 'PICKED_UP'].includes(waybill.status),
@@ -92,12 +92,12 @@ export function allowedActions(
   person: Person,
   role: LogisticsRole,
 ): Record<WaybillStep, boolean> {
-  const isHis = isOf(waybill, person, role)
+  const isVisible = canSeeAs(waybill, person, role)
   const steps = Object.values(STEPS).flat()
   const may = Object.fromEntries(
-    steps.map((step) => [step, isHis && STEPS[role].includes(step) && waybillCan(waybill, step)]),
+    steps.map((step) => [step, isVisible && STEPS[role].includes(step) && waybillCan(waybill, step)]),
   ) as Record<WaybillStep, boolean>
-  return { ...may, editFreight: may.editFreight && !waybill.freightId } // a freight that is paid can't be changed
+  return { ...may, editFreight: may.editFreight && !waybill.freightId } // `freightId` means that the freight is paid
 }
 
 export function findWaybill(market: Market, id: unknown): DemoWaybill {
@@ -126,7 +126,7 @@ const STATUS_AFTER: Readonly<Record<WaybillMoment, WaybillStatus>> = {
   cancelledAt: 'CANCELLED',
 }
 
-/** Takes a step: changes the waybill, records the time and notifies the other side. */
+/** Takes a step: makes the `change`, sets the status and the time of the `moment`, and notifies the other side. */
 export function applyStep(
   market: Market,
   waybill: DemoWaybill,
@@ -178,7 +178,7 @@ function carrierOf(market: Market, { driverUserId, vehicleId }: DemoWaybill) {
   }
 }
 
-/** The buyer, if the waybill belongs to an order. */
+/** The buyer of the waybill's order, if it has one. */
 function receiverOf(market: Market, { orderId }: DemoWaybill) {
   const order = market.orders.find(({ id }) => id === orderId)
   return order && companyOf(market, codeOf(order, 'buy'))
@@ -229,13 +229,13 @@ export function waybillDetail(
 
 // ---- tabs, searches, periods and months
 
-export function isUnder({ statuses, onlyMonthly, excludeMonthly }: WaybillListTab, waybill: DemoWaybill): boolean {
+export function isInTab({ statuses, onlyMonthly, excludeMonthly }: WaybillListTab, waybill: DemoWaybill): boolean {
   const isMonthly = waybill.paymentMethod === 'MONTHLY'
   if ((onlyMonthly && !isMonthly) || (excludeMonthly && isMonthly)) return false
   return !statuses.length || statuses.some((status) => status === waybill.status)
 }
 
-export function isFound(row: Waybill, keyword = ''): boolean {
+export function matchesKeyword(row: Waybill, keyword = ''): boolean {
   const { cargoName, orderNo, originCity, originZone, originDetail, destCity, destZone, destDetail } = row
   const places = [originCity, originZone, originDetail, destCity, destZone, destDetail]
   const texts = [cargoName, orderNo, ...places, row.driverName, row.merchantName, row.merchantStall]

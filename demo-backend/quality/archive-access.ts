@@ -6,13 +6,14 @@ import { signedIn, type Demo, type Session } from '../session'
 import { batches, type Booking, bookings, latest, tonsOf, visitOf, type Weighing, weighings } from './gate'
 import { type Test, tests } from './tests'
 
-/** Whether the user works in quality control. These users can read all archives. */
-export function isStaff({ person }: Session): boolean {
+/** Whether the user is an inspector of the market. Inspectors can read all archives. */
+export function isInspector({ person }: Session): boolean {
   return Boolean(person.capabilities?.includes('test'))
 }
 
+/** Whether the user can read the whole archive of a merchant. Everybody else only sees the profile. */
 export function mayReadAll({ tenantCode }: Company, session: Session): boolean {
-  return isStaff(session) || session.person.tenants.includes(tenantCode)
+  return isInspector(session) || session.person.tenants.includes(tenantCode)
 }
 
 /** The merchant in the path of the request. Refuses if the user may not read this archive. */
@@ -46,7 +47,7 @@ export function archivedVehicles(market: Market): Vehicle[] {
   return [...found.values()]
 }
 
-/** The vehicle in the path of the request. Refuses if it isn't the user's own, unless they work in quality control. */
+/** The vehicle in the path of the request. Refuses if it isn't the user's own, unless they are an inspector. */
 export function archivedVehicle(c: Context<Demo>): Vehicle {
   const { market } = c.var
   const session = signedIn(c)
@@ -55,7 +56,7 @@ export function archivedVehicle(c: Context<Demo>): Vehicle {
     archivedVehicles(market).find(({ plate, plateCode }) => plate === code || plateCode === code) ??
     refuse('没有这辆车的档案')
   const owner = market.vehicles.find(({ plateNo }) => plateNo === vehicle.plate)?.driverUserId
-  return isStaff(session) || isSameId(owner, session.person.userId) ? vehicle : refuse('没有查看这份档案的权限')
+  return isInspector(session) || isSameId(owner, session.person.userId) ? vehicle : refuse('没有查看这份档案的权限')
 }
 
 // ---- the records in an archive
@@ -80,10 +81,7 @@ export function bookingsOf(market: Market, belongs: Belongs): Booking[] {
   return latest(bookings(market), ({ createTime }) => createTime).filter((booking) => belongs(visitOf(market, booking)))
 }
 
-/**
- * The tests with a report, latest first. Without this filter, merchants could see results here before they are
- * released.
- */
+/** The tests whose report is issued, latest first. Merchants must not see any results before that. */
 export function reportedTests(market: Market, belongs: Belongs): Test[] {
   return latest(tests(market), ({ sampleTime }) => sampleTime).filter(
     (test) => test.issued && belongs(visitOf(market, test)),
@@ -98,5 +96,5 @@ export function goodsNames({ items }: Booking): string {
   return items.map(({ categoryName }) => categoryName).join('、')
 }
 
-/** In yuan per tonne, for all goods that are weighed at the gate. */
+/** What merchants pay for goods that are weighed at the gate, in yuan per tonne. */
 export const GATE_FEE = 6

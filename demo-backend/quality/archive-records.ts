@@ -43,12 +43,12 @@ export const TOUR: Tour[] = [
 
 export const routes = new Hono<Demo>()
 
-const merchants = (c: Context<Demo>) => ofMerchant(archivedMerchant(c))
-const vehicles = (c: Context<Demo>) => ofVehicle(archivedVehicle(c))
+const ofMerchantInPath = (c: Context<Demo>) => ofMerchant(archivedMerchant(c))
+const ofVehicleInPath = (c: Context<Demo>) => ofVehicle(archivedVehicle(c))
 
 for (const [path, archiveOf] of [
-  ['/app/archive/merchant/:tenantCode', merchants],
-  ['/app/archive/vehicle/:code', vehicles],
+  ['/app/archive/merchant/:tenantCode', ofMerchantInPath],
+  ['/app/archive/vehicle/:code', ofVehicleInPath],
 ] as const) {
   routes.get(`${path}/weigh/:id`, (c) => ok(c, findWeighing(c, archiveOf(c))))
   routes.get(`${path}/booking/:id`, (c) => ok(c, findBooking(c, archiveOf(c))))

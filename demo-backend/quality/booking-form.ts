@@ -34,13 +34,13 @@ export const WRITES: Write[] = [
       预计到货量: '2',
     },
     tap: ['2.商品信息', '提交'],
-    look: booked,
+    look: newBookings,
     result: [['100101', '冀F5D615', { categoryName: '大白菜', planQty: 2, planUnitCode: '4' }]],
   },
 ]
 
 /** The bookings that were made with the form: company, plate number and first item. */
-function booked(market: Market) {
+function newBookings(market: Market) {
   return bookings(market)
     .filter(({ bookingId }) => bookingId > 100_000)
     .map(({ tenantCode, plateNo, items: [goods] }) => [tenantCode, plateNo, goods])

@@ -127,8 +127,8 @@ routes.get('/app/quality/booking/page', (c) => {
 })
 
 /**
- * For anybody who scans a booking's code. Only those who are involved see more than its status, time and part of the
- * plate number.
+ * Answers everybody who scans the code of a booking. Users who are not involved only get its status, its time and a
+ * part of the plate number.
  */
 routes.get('/app/quality/booking/scan/:id', (c) => {
   return ok(c, bookingRow(c.var.market, findBooking(c), signedIn(c), c.req.url))

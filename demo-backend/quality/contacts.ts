@@ -16,10 +16,10 @@ import { signedIn, type Demo } from '../session'
 type WithOwner<Contact> = Contact & { userId: number }
 
 export const drivers = perMarket((market): WithOwner<BookingDriverContact>[] => [
-  { userId: 101, id: 7501, ...driverFacts(market, 5125) },
+  { userId: 101, id: 7501, ...driverFields(market, 5125) },
   { userId: 101, id: 7502, driverName: '马振川', phone: '13800000005', plateNo: '冀F5D601' },
   { userId: 101, id: 7503, driverName: '卢师傅', phone: '', plateNo: '冀F5D616', modelName: '4.2米高栏货车' },
-  { userId: 122, id: 7504, ...driverFacts(market, 5121) },
+  { userId: 122, id: 7504, ...driverFields(market, 5121) },
 ])
 
 export const merchants = perMarket((market): WithOwner<BookingMerchantContact>[] => [
@@ -29,7 +29,7 @@ export const merchants = perMarket((market): WithOwner<BookingMerchantContact>[]
   { userId: 129, id: 7514, traderType: 1, ...savedMerchant(market, '100106') },
 ])
 
-function driverFacts(market: Market, vehicleId: number) {
+function driverFields(market: Market, vehicleId: number) {
   const truck = market.vehicles.find((vehicle) => vehicle.vehicleId === vehicleId)!
   const owner = market.people.find(({ userId }) => userId === truck.driverUserId)
   const model = modelOf(market, truck.modelId)
@@ -64,7 +64,7 @@ function savedMerchant(market: Market, code: string) {
   return { ...match, merchantName, traderCode }
 }
 
-/** Whether `digits` is the phone number, or at least its last four digits. */
+/** Whether a phone number ends with `digits`, which have to be at least four. */
 function isNumberOf(phone: string | null | undefined, digits: string): boolean {
   return digits.length >= 4 && Boolean(phone?.endsWith(digits))
 }
@@ -74,9 +74,9 @@ function ownOf<Contact>(contacts: readonly WithOwner<Contact>[], owner: number) 
 }
 
 function remove<Contact extends { id: unknown }>(contacts: WithOwner<Contact>[], userId: number, id: string): void {
-  const place = contacts.findIndex((contact) => contact.userId === userId && isSameId(contact.id, id))
-  if (place < 0) refuse('这条记录已经删除了')
-  contacts.splice(place, 1)
+  const index = contacts.findIndex((contact) => contact.userId === userId && isSameId(contact.id, id))
+  if (index < 0) refuse('这条记录已经删除了')
+  contacts.splice(index, 1)
 }
 
 const DRIVERS = '/pages-logistics/driver/contacts/index'
@@ -152,7 +152,7 @@ export const WRITES: Write[] = [
 
 export const routes = new Hono<Demo>()
 
-// ---- drivers: one entry for each phone number, or for each plate number if there is no phone
+// ---- drivers: one entry for each phone number, or for each plate number if the driver has no phone
 
 routes.get('/app/quality/booking/user-drivers', (c) => {
   const { userId } = signedIn(c).person
@@ -182,7 +182,7 @@ routes.get('/app/quality/booking/driver-by-phone', (c) => {
   signedIn(c)
   const { market } = c.var
   const found = market.vehicles
-    .map(({ vehicleId, driverUserId }) => ({ driverId: driverUserId ?? vehicleId, ...driverFacts(market, vehicleId) }))
+    .map(({ vehicleId, driverUserId }) => ({ driverId: driverUserId ?? vehicleId, ...driverFields(market, vehicleId) }))
     .filter(({ phone }) => isNumberOf(phone, c.req.query('phone') ?? ''))
   return ok<LibraryDriverMatch[]>(c, found)
 })

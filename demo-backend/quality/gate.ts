@@ -12,7 +12,8 @@ import type { Session } from '../session'
 import { seedHistory } from './seed-history'
 
 /**
- * A merchant's truck at the gate. `visitOf` fills in missing fields from the records of the company and the vehicle.
+ * Who comes to the gate: the merchant, the truck and its driver. `visitOf` fills in missing fields from the records of
+ * the company and the vehicle.
  */
 interface Visit {
   tenantCode?: string
@@ -30,7 +31,9 @@ interface Visit {
 export interface Booking extends Visit {
   bookingId: number
   bookingNo: string
+  /** A code of `BOOKING_DIRECTION`. */
   direction: string
+  /** A code of `BOOKING_STATUS`. */
   bookingStatus: string
   bookingDate: string
   timeSlot: string
@@ -51,8 +54,10 @@ export interface Batch extends Visit {
   entryId: number
   entryNo: string
   traceCode: string
+  /** A code of `BATCH_STATUS`. */
   batchStatus: string
   entryTime: string
+  /** `itemStatus` is a code of `BATCH_ITEM_STATUS`. */
   items: { varietyName: string; tons: number; itemStatus: string }[]
   bookingId?: number
   testId?: number
@@ -101,7 +106,7 @@ function withPhone({ people }: Market, phone: string | undefined): Person | unde
   return people.find(({ phonenumber }) => phonenumber === phone)
 }
 
-/** The user who has made a booking. Bookings in the data files don't name one: it is the merchant's contact person. */
+/** The user who has made a booking. For bookings from the data files, this is the merchant's contact person. */
 export function initiatorOf(market: Market, booking: Booking): Person | undefined {
   const userId = booking.initiatorUserId ?? companyOf(market, booking.tenantCode)?.contactUserId
   return market.people.find((person) => person.userId === userId)
@@ -137,8 +142,8 @@ export function marketTypeName(market: Market, varietyName: string): string | un
 
 type NewBooking = Omit<Booking, 'bookingId' | 'bookingNo' | 'bookingStatus' | 'createTime'>
 
-/** Refuses a second booking for the same trip: driver and merchant may both try to make one. */
-function refuseTwice(market: Market, wanted: NewBooking): void {
+/** Refuses a second booking for the same trip. The driver and the merchant may both try to make one. */
+function refuseDuplicate(market: Market, wanted: NewBooking): void {
   const tripOf = (booking: NewBooking) => {
     const { plateNo, traderName } = visitOf(market, booking)
     return [plateNo, traderName, booking.direction, booking.bookingDate].join()
@@ -154,7 +159,7 @@ function refuseTwice(market: Market, wanted: NewBooking): void {
 }
 
 export function book(market: Market, booking: NewBooking): Booking {
-  refuseTwice(market, booking)
+  refuseDuplicate(market, booking)
   const bookingId = market.nextId()
   const bookingNo = datedNumber('YY', bookingId)
   const made = { ...booking, bookingId, bookingNo, bookingStatus: '15', createTime: timeText() }
@@ -212,7 +217,7 @@ function notifyParties(market: Market, booking: Booking, event: string, title: s
 
 // ---- the scales
 
-/** Tons in one unit, by the code of the unit: 1 件 (counted as 10 kg), 2 斤, 3 公斤, 4 吨. */
+/** The tonnes in one unit, by the code of the unit: 1 件 (counted as 10 kg), 2 斤, 3 公斤, 4 吨. */
 const TONS: Readonly<Record<string, number>> = { 1: 0.01, 2: 0.0005, 3: 0.001, 4: 1 }
 
 export function tonsOf({ planQty, planUnitCode }: Booking['items'][number]): number {
@@ -228,7 +233,7 @@ export interface Weighing {
   goods: { name: string; tons: number }[]
   netWeight: number
   tareWeight: number
-  /** The weight of baskets and straw. */
+  /** The weight of baskets and straw, which doesn't count as goods. */
   deductTons: number
   grossWeight: number
   booking?: Booking

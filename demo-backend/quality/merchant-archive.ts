@@ -26,7 +26,7 @@ import {
   bookingsOf,
   GATE_FEE,
   goodsNames,
-  isStaff,
+  isInspector,
   mayReadAll,
   ofMerchant,
   plannedTons,
@@ -157,7 +157,7 @@ function contractRows(market: Market, { tenantCode }: Company): ArchiveItemRow[]
 // ---- search and overview
 
 routes.get('/app/archive/merchant/search', (c) => {
-  if (!isStaff(signedIn(c))) refuse('没有查询商户档案的权限')
+  if (!isInspector(signedIn(c))) refuse('没有查询商户档案的权限')
   const { keyword = '' } = c.req.query()
   const found = c.var.market.companies.filter(
     ({ tenantCode, companyName, tenantName }) =>

@@ -126,7 +126,7 @@ it('registers a truck at the gate, tests its goods, and adds both to the archive
     zoneKeeper: '蔬菜区A16档口',
     sampleTime: `${dayText()} 06:32:00`,
   }
-  signIn('05') // the driver names the wrong company, but the owner of the goods gets the result
+  signIn('05') // the driver names the wrong company, 100102, but the owner of the goods gets the result
   const testId = (await requestInspection(request, '100102', createErrand()))!
   signIn('01')
   expect(await fetchQualityTest(testId, 'mine')).toMatchObject({

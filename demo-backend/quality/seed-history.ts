@@ -6,7 +6,9 @@ import type { Test } from './tests'
 
 const NIGHTS = 60
 const FIRST_ID = 70_000
-/** What the trucks of company 100105 bring in turn: goods, weight in tonnes, and measured inhibition rate (%). */
+/**
+ * What the trucks of company 100105 bring in turn: the goods, their tonnes, and the inhibition rate in their test (%).
+ */
 const LOADS = [
   ['青尖椒', 8, 7.4],
   ['茄子', 7.5, 4.9],
@@ -14,10 +16,13 @@ const LOADS = [
   ['冬瓜', 14, 2.8],
 ] as const
 
-/** The status of tests that were withdrawn (95) or voided (90), by how many nights ago they were made. */
+/** Tests that were withdrawn (status 95) or voided (90). The key tells how many nights ago that was. */
 const CALLED_OFF: Readonly<Record<number, string>> = { 13: '95', 17: '90' }
 
-/** Adds older bookings, batches and tests, one of each per night, so that lists are as long as in a real market. */
+/**
+ * Adds older bookings, batches and tests, one of each per night, so that lists are as long as in a real market. However
+ * often it is called, it adds them only once to each market.
+ */
 export const seedHistory = perMarket((market) => {
   const [bookings, batches, tests]: [Booking[], Batch[], Test[]] = [market.bookings, market.entries, market.tests]
   for (let night = 10; night < 10 + NIGHTS; night++) {

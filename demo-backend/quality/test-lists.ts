@@ -102,8 +102,8 @@ routes.post('/app/quality/test/:id/audit', (c) => {
 })
 
 routes.get('/app/quality/test/:id/report.pdf', (c) => {
-  const isStaff = signedIn(c).person.capabilities?.includes('test')
-  const test = ownTest(c, isStaff ? 'manage' : 'mine')
+  const isInspector = signedIn(c).person.capabilities?.includes('test')
+  const test = ownTest(c, isInspector ? 'manage' : 'mine')
   if (!test.issued) refuse('报告还没有出具')
   return c.body(pdfOf(reportLines(c.var.market, test)), 200, { 'Content-Type': 'application/pdf' })
 })

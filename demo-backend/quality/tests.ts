@@ -33,15 +33,18 @@ export interface Test {
   contactPhone?: string
   stallName?: string
   applicantUserId?: number
+  /** A code of `TEST_STATUS`. */
   testStatus: string
   sampleTime: string
   methodName: string
+  /** A code of `JUDGE_BASIS`. */
   judgeBasisType: string
   testItemName?: string
   limitValue?: number
   lowerLimit?: number
   limitUnit?: string
   compareType?: string
+  /** A code of `TEST_RESULT`. */
   testResult?: string
   issued: boolean
   reportNo?: string
@@ -64,12 +67,12 @@ export function isOwnTest({ tenantCode, applicantUserId }: Test, { person }: Ses
   return applicantUserId === person.userId || (tenantCode !== undefined && person.tenants.includes(tenantCode))
 }
 
-/** Whether the goods have passed the test, and the report is issued. Only then are they offered as tested. */
+/** Whether the goods have passed this test and its report is issued. Only then are they offered as tested. */
 export function hasPassed({ tests }: Market, id: number | undefined): boolean {
   return tests.some(({ testId, issued, testResult }) => testId === id && issued && testResult === '1')
 }
 
-/** The current test of a batch, if its report isn't issued yet. Until then, no other test can be requested. */
+/** The test of a batch whose report isn't issued yet. As long as there is one, no other test can be requested. */
 export function openTestOf(market: Market, { testId }: Batch): Test | undefined {
   return tests(market).find((test) => test.testId === testId && !test.issued)
 }
@@ -121,8 +124,8 @@ export function orderTest(market: Market, { entryIds, sampleNames, ...request }:
 }
 
 /**
- * The company that the goods belong to, and its stall. They replace what the request says, so that the owner gets the
- * result.
+ * The company that the goods belong to, and its stall. These replace the company and stall in the request for a test,
+ * so that the owner of the goods gets the result.
  */
 function ownerOf(market: Market, batch: Batch): Pick<Test, 'tenantCode' | 'stallName'> {
   const { tenantCode, stallName } = visitOf(market, batch)
@@ -139,8 +142,8 @@ interface Result {
 }
 
 /**
- * Enters the measured values. The limit decides whether a sample has passed, or the inspector's conclusion if there is
- * no limit. Goods that have failed are locked, and those that have passed can be sold.
+ * Enters the measured values. The limit decides whether a sample has passed. If there is no limit, or the value is too
+ * low to be valid, the inspector's conclusion decides. Goods that have failed are locked, the others can be sold.
  */
 export function enterResult(market: Market, test: Test, results: readonly Result[]): void {
   const isUndecided = test.testStatus === '20' && !['1', '2'].includes(test.testResult ?? '')
@@ -178,10 +181,7 @@ function settleBatch(batch: Batch, { samples }: Test): void {
   else batch.batchStatus = batch.items.every(({ itemStatus }) => itemStatus === '30') ? '30' : '20'
 }
 
-/**
- * Issues the report. From now on, the merchant can see the result, and so can everybody who scans the code of the
- * goods.
- */
+/** Issues the report. Now the merchant can see the result, and so can everybody who scans the code of the goods. */
 export function issueReport(market: Market, test: Test): void {
   if (test.testStatus !== '20' || test.issued) refuse('报告已出具或还没有结果')
   Object.assign(test, { issued: true, reportNo: datedNumber('BG', test.testId), reportTime: timeText() })
@@ -204,7 +204,7 @@ function notifyAbout(market: Market, test: Test, to: readonly number[], event: s
 
 // ---- responses
 
-/** A test as the app gets it. Merchants can't see values and results before the report is issued. */
+/** A test as the app gets it. For merchants, values and results are left out until the report is issued. */
 export function testRow(market: Market, test: Test, scope: TestScope): QualityTest {
   const isOpen = test.issued || scope === 'manage'
   const { testResult, limitValue, lowerLimit, limitUnit, compareType } = test

@@ -21,7 +21,7 @@ import {
   bookingsOf,
   GATE_FEE,
   goodsNames,
-  isStaff,
+  isInspector,
   ofVehicle,
   plannedTons,
   reportedTests,
@@ -53,7 +53,7 @@ export function laneOf({ isOut }: Weighing): string {
   return isOut ? '出场 2 号磅' : '入场 1 号磅'
 }
 
-/** The most frequent value. If there are several, the first of them. */
+/** The most frequent value. If several are equally frequent, the first of them. */
 function commonest(values: readonly (string | undefined)[]): string | undefined {
   const count = (value: string) => values.filter((other) => other === value).length
   return distinct(values).sort((a, b) => count(b) - count(a))[0]
@@ -64,7 +64,7 @@ function typeText(market: Market, { modelId }: Vehicle): string | undefined {
 }
 
 routes.get('/app/archive/vehicle/search', (c) => {
-  if (!isStaff(signedIn(c))) refuse('没有查询车辆档案的权限')
+  if (!isInspector(signedIn(c))) refuse('没有查询车辆档案的权限')
   const { market } = c.var
   const keyword = (c.req.query('keyword') ?? '').toUpperCase().replace(/\s/g, '')
   const rows = archivedVehicles(market).map((vehicle): VehicleArchiveRow & { merchants: string[] } => {

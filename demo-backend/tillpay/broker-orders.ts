@@ -149,7 +149,7 @@ routes.get('/app/tillpay/broker/order/:id/receipt', (c) => {
   return ok(c, { receiptUrl: fullAddress(c.req.url, `app/tillpay/receipt/${order.partnerOrderNo}.pdf`) })
 })
 
-/** Works without a sign-in: the app copies this link, for the user to open in a browser. */
+/** Needs no sign-in: the app copies this link, and the user opens it in a browser. */
 routes.get('/app/tillpay/receipt/:no', (c) => {
   const order = orders(c.var.market).find(({ partnerOrderNo }) => c.req.param('no') === `${partnerOrderNo}.pdf`)
   if (!order || !isPaid(order)) return c.notFound()

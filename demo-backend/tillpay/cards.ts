@@ -41,10 +41,10 @@ export const WRITES: Write[] = [
 
 /** Cards of the first bank begin with 6210 or 9550, those of the second with 6211 or 9551, and so on. */
 function recognize(cardNo: string): BankCardRecognition {
-  const [, start, place] = /^(621|955)(\d)/.exec(cardNo) ?? []
-  const bank = BANKS[Number(place)]
+  const [, start, digit] = /^(621|955)(\d)/.exec(cardNo) ?? []
+  const bank = BANKS[Number(digit)]
   if (!bank) return {}
-  return { bankCode: `FYW${place}`, bankName: bank.dictLabel, is62Prefix: start === '621' }
+  return { bankCode: `FYW${digit}`, bankName: bank.dictLabel, is62Prefix: start === '621' }
 }
 
 async function readCard(c: Context<Demo>, { realName, idCard }: Member, market: Market, phone: string) {

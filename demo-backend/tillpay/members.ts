@@ -53,18 +53,19 @@ export interface Member {
   /** Money is paid to the first card. */
   cards: (BankCardDetail & { cardNo: string })[]
   qualifications: Qualification[]
-  /** For brokers only, like the next field. */
+  /** The company that a broker buys for. Only brokers have this field and the next one. */
   merchantTenantCode?: string
+  /** The broker's contract with this company. 1: invited, 2: signed, 3: ended, 4: refused. */
   signStatus?: number
 }
 
-/** The company that all new brokers are invited by. The app itself has no page for invitations. */
+/** The company that invites all new brokers. Invitations come from the back end: the app has no page for them. */
 const INVITING_COMPANY = '100102'
 const COMMISSION_RATE = 0.015
 const AGREEMENT_YEARS = 1
 
 /**
- * A user who can't skip the face verification, which takes place in another app. All others can simulate its success.
+ * The user who has to go to another app for the face verification. All others get a button that simulates its success.
  */
 const WITHOUT_MOCK = 134
 

@@ -48,7 +48,10 @@ function stateOf(id: number): Write['look'] {
 export const routes = new Hono<Demo>()
 
 /** Whether an order matches the search word: by farmer, goods, company or order number. */
-function names({ farmerName, goodsSummary, merchantName, partnerOrderNo }: TillpayOrder, keyword = ''): boolean {
+function matchesKeyword(
+  { farmerName, goodsSummary, merchantName, partnerOrderNo }: TillpayOrder,
+  keyword = '',
+): boolean {
   return [farmerName, goodsSummary, merchantName, partnerOrderNo].some((text) => text?.includes(keyword))
 }
 
@@ -56,6 +59,7 @@ routes.get('/app/tillpay/broker/order/page', (c) => {
   const { market } = c.var
   const { keyword, orderStatus, orderStatuses = orderStatus, payStatus, invoiceStatus } = c.req.query()
   const hasInvoice = (status: unknown) => {
+    // "9" means that the invoice isn't issued yet.
     if (invoiceStatus !== '9') return isSameId(status, invoiceStatus)
     return status !== INVOICE_STATUS.ISSUED && status !== INVOICE_STATUS.FAILED
   }
@@ -66,7 +70,7 @@ routes.get('/app/tillpay/broker/order/page', (c) => {
     .filter((row) => !invoiceStatus || hasInvoice(row.invoiceStatus))
   return okPage(
     c,
-    rows.filter((row) => names(row, keyword)),
+    rows.filter((row) => matchesKeyword(row, keyword)),
   )
 })
 
@@ -78,10 +82,11 @@ routes.get('/app/tillpay/order/page', (c) => {
     .map((order) => soldRow(market, order))
   return okPage(
     c,
-    rows.filter((row) => names(row, keyword)),
+    rows.filter((row) => matchesKeyword(row, keyword)),
   )
 })
 
+/** The same tax rate in the three forms in which real back ends send it. */
 const TAX_RATES = [0.09, '9%', 9]
 
 routes.get('/app/tillpay/broker/product/page', (c) => {

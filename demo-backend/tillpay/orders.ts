@@ -13,13 +13,13 @@ import { goodsText, incomes, lineOf, type Order, orders, productCode, totalOf } 
 
 const CHANGED = '订单状态已变化'
 
-// ---- the simulated bank and tax office: each takes its step after a minute
+// ---- the simulated bank and tax office. Each step happens a minute after the one before.
 
 const STEP_MS = 60_000
 
 /** All orders, latest first, after the simulated bank and tax office have taken the steps that are due. */
 export function currentOrders(market: Market): Order[] {
-  for (const order of orders(market)) while (isDue(order)) goOn(market, order)
+  for (const order of orders(market)) while (isDue(order)) takeNextStep(market, order)
   return [...orders(market)].sort((a, b) => b.purchaseTime.localeCompare(a.purchaseTime) || b.id - a.id)
 }
 
@@ -27,7 +27,7 @@ function isDue({ waitsSince }: Order): boolean {
   return waitsSince !== undefined && waitsSince <= timeText(new Date(Date.now() - STEP_MS))
 }
 
-function goOn(market: Market, order: Order): void {
+function takeNextStep(market: Market, order: Order): void {
   const next = timeText(new Date(new Date(order.waitsSince!).getTime() + STEP_MS))
   if (order.payStatus === PAY_STATUS.UNDER_WAY) {
     Object.assign(order, { payStatus: PAY_STATUS.PAID, invoiceStatus: INVOICE_STATUS.UNDER_WAY, waitsSince: next })
@@ -43,7 +43,7 @@ function goOn(market: Market, order: Order): void {
   }
 }
 
-// ---- steps: each one refuses if the order has the wrong status for it
+// ---- steps of the broker and the farmer. Each one refuses orders whose status doesn't allow it.
 
 export function createOrder(market: Market, broker: Member, input: BrokerOrderInput): Order {
   refuseUnlessSigned(broker)
@@ -103,7 +103,7 @@ export function rejectOrder(market: Market, order: Order, rejectReason: string):
   notifyAbout(market, order, 'broker', '农户驳回了采购单', rejectReason)
 }
 
-/** Cancels an order. Drafts and rejected orders are deleted, since no farmer is waiting for them. */
+/** Cancels an order. Drafts and rejected orders are deleted, because no farmer is waiting for their answer. */
 export function cancelOrder(market: Market, order: Order, reason: string): void {
   const { orderStatus, payStatus } = order
   refuseUnless(payStatus === PAY_STATUS.OPEN && orderStatus < ORDER_STATUS.CLOSED)
@@ -125,8 +125,8 @@ export function payOrder(market: Market, order: Order): void {
   Object.assign(order, { payStatus: PAY_STATUS.UNDER_WAY, payFailReason: undefined, payTime: now, waitsSince: now })
 }
 
-function refuseUnless(isItsTurn: boolean): void {
-  if (!isItsTurn) refuse(CHANGED)
+function refuseUnless(isAllowed: boolean): void {
+  if (!isAllowed) refuse(CHANGED)
 }
 
 function refuseUnlessSigned({ signStatus }: Member): void {
@@ -134,11 +134,11 @@ function refuseUnlessSigned({ signStatus }: Member): void {
 }
 
 function notifyAbout(market: Market, order: Order, to: 'farmer' | 'broker', title: string, reason?: string): void {
-  const facts = [`订单号：${order.partnerOrderNo}`, goodsText(order.items), `金额：${fenToYuanText(totalOf(order))}`]
+  const texts = [`订单号：${order.partnerOrderNo}`, goodsText(order.items), `金额：${fenToYuanText(totalOf(order))}`]
   notify(market, {
     to: [to === 'farmer' ? order.farmerUserId : order.brokerUserId],
     title,
-    content: [...facts, ...(reason ? [`原因：${reason}`] : [])].join('\n'),
+    content: [...texts, ...(reason ? [`原因：${reason}`] : [])].join('\n'),
     sourceModule: 'tillpay',
     businessType: 'TILLPAY_ORDER',
     businessId: order.id,
@@ -148,7 +148,7 @@ function notifyAbout(market: Market, order: Order, to: 'farmer' | 'broker', titl
 
 // ---- the broker's money, calculated from the orders
 
-/** Latest first. */
+/** What a broker has received and paid, latest first, each with the balance after it. In fen. */
 export function flowsOf(market: Market, broker: number): BrokerFundFlow[] {
   const income = incomes(market).filter(({ userId }) => userId === broker)
   const spent = currentOrders(market).filter((order) => order.brokerUserId === broker && isPaid(order))

@@ -48,12 +48,12 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** A simulated tax office accepts each qualification after this time. */
+/** How long the simulated tax office takes to accept a qualification. */
 const ANSWERS_AFTER_MS = 60_000
 
 function rowOf(c: Context<Demo>, qualification: Qualification): FarmerQualification {
   const { market } = c.var
-  const { fileIds, sentAt, ...facts } = qualification
+  const { fileIds, sentAt, ...fields } = qualification
   const isOpen = qualification.syncStatus === 0
   if (isOpen && sentAt <= timeText(new Date(Date.now() - ANSWERS_AFTER_MS))) qualification.syncStatus = 1
   const files = fileIds.map((id) => {
@@ -61,15 +61,15 @@ function rowOf(c: Context<Demo>, qualification: Qualification): FarmerQualificat
     return { id, fileUrl: fileAddress(market, id, c.req.url), fileName: name, fileSize: size }
   })
   const { syncStatus } = qualification
-  return { ...facts, syncStatus, certTypeLabel: labelOf(CERT_TYPE_OPTIONS, facts.certType), files }
+  return { ...fields, syncStatus, certTypeLabel: labelOf(CERT_TYPE_OPTIONS, fields.certType), files }
 }
 
 async function readQualification(c: Context<Demo>, market: Market): Promise<Omit<Qualification, 'id'>> {
-  const { attachmentUrls, ...facts } = await c.req.json<QualificationInput>()
+  const { attachmentUrls, ...fields } = await c.req.json<QualificationInput>()
   const fileIds = attachmentUrls.flatMap((url) => findFile(market, url)?.ossId ?? [])
   if (!fileIds.length) refuse('请至少上传一个证明材料')
-  if (!facts.productCategory || !facts.district || !facts.detailAddress) refuse('请补充商品类别和产地')
-  return { ...facts, fileIds, syncStatus: 0, failReason: undefined, sentAt: timeText() }
+  if (!fields.productCategory || !fields.district || !fields.detailAddress) refuse('请补充商品类别和产地')
+  return { ...fields, fileIds, syncStatus: 0, failReason: undefined, sentAt: timeText() }
 }
 
 async function add(c: Context<Demo>, { qualifications }: Member) {
@@ -77,7 +77,7 @@ async function add(c: Context<Demo>, { qualifications }: Member) {
   qualifications.push({ id: market.nextId(), ...(await readQualification(c, market)) })
 }
 
-/** Replaces a qualification as a whole. Fields that the app leaves out are emptied. */
+/** Replaces a qualification as a whole. A field that the app has left out becomes empty. */
 async function replace(c: Context<Demo>, { qualifications }: Member, former: Qualification) {
   qualifications[qualifications.indexOf(former)] = { id: former.id, ...(await readQualification(c, c.var.market)) }
 }

@@ -10,14 +10,14 @@ export interface Order {
   brokerUserId: number
   merchantTenantCode: string
   farmerUserId: number
-  /** 1: by a smart scale, 2: by hand. */
+  /** How the weight was entered. 1: by a smart scale, 2: by hand. */
   recordMethod: number
   purchaseTime: string
   transactionLocation: string
   remark?: string
   items: Line[]
   fileIds: string[]
-  /** Whether only the signed-in farmer can read the files. Otherwise, everybody who knows their URL can. */
+  /** Whether only the order's farmer can read the files. Otherwise, everybody who knows their URLs can. */
   areFilesGuarded?: boolean
   orderStatus: number
   payStatus: number
@@ -28,14 +28,16 @@ export interface Order {
   payFailReason?: string
   /** When the broker has paid. */
   payTime?: string
-  /** When the bank or the tax office got the order. undefined while neither has anything to do. */
+  /**
+   * Since when the order has been waiting for its next automatic step, such as the payment. undefined if there is none.
+   */
   waitsSince?: string
 }
 
 /** Prices and amounts in fen. */
 export type Line = { [Field in keyof TillpayOrderItem]-?: NonNullable<TillpayOrderItem[Field]> } & { id: number }
 
-/** Creates a line of an order. `price` is in yuan, as brokers enter it. */
+/** Creates a line of an order. `price` is in yuan per kilogram, as brokers enter it. */
 export function lineOf({ varieties }: Market, id: number, categoryId: number, quantity: number, price: number): Line {
   const { name } = varieties.find((variety) => variety.categoryId === categoryId)!
   return {
@@ -103,7 +105,7 @@ export const orders = perMarket((market): Order[] => {
   }
 
   const { DRAFT, REJECTED, SUBMITTED, CONFIRMED, CLOSED } = ORDER_STATUS
-  const byOther = { brokerUserId: 133, merchantTenantCode: '100103' }
+  const ofOtherBroker = { brokerUserId: 133, merchantTenantCode: '100103' }
   return [
     order([[SPINACH, 120, 2.4]], '-35m', { orderStatus: DRAFT, remark: '等称完最后两筐' }),
     order(
@@ -148,8 +150,8 @@ export const orders = perMarket((market): Order[] => {
     }),
     order([[SPINACH, 60, 2.2]], '-4d 06:00', { orderStatus: CLOSED }),
     ...[5, 6, 8, 9, 11, 13, 16, 18, 21, 24, 28, 33].map((day) => paid([SPINACH, 150 + 12.5 * (day % 7), 2.2], day)),
-    paid([STRAWBERRIES, 55.5, 14.8], 12, byOther),
-    paid([STRAWBERRIES, 48, 14.5], 26, byOther),
+    paid([STRAWBERRIES, 55.5, 14.8], 12, ofOtherBroker),
+    paid([STRAWBERRIES, 48, 14.5], 26, ofOtherBroker),
     order([[SPINACH, 75.5, 2.35]], '-1d 07:10', { orderStatus: CONFIRMED }),
   ]
 })
@@ -164,7 +166,7 @@ interface Income {
 }
 
 /** The balance of broker 104 at the start, in fen. */
-const LEFT = 500_000
+const START_BALANCE = 500_000
 
 export const incomes = perMarket((market): Income[] => {
   const spentBy = (broker: number) =>
@@ -178,7 +180,7 @@ export const incomes = perMarket((market): Income[] => {
       flowNo: 'LS{-40}01',
       flowTime: '-40d 10:15',
       flowType: 4,
-      amount: spentBy(104) + LEFT - deposit - commission,
+      amount: spentBy(104) + START_BALANCE - deposit - commission,
     },
     { userId: 104, flowNo: 'LS{-30}02', flowTime: '-30d 09:20', flowType: 3, amount: commission },
     { userId: 104, flowNo: 'LS{-7}03', flowTime: '-7d 11:05', flowType: 1, amount: deposit },

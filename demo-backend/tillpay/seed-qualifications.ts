@@ -10,8 +10,8 @@ export interface Qualification extends Omit<FarmerQualification, 'files' | 'cert
 }
 
 /**
- * The qualifications of a farmer at the start. Each farmer has one. Farmer 103 also has one that was refused, and one
- * that the tax office has not answered yet.
+ * The qualifications of a farmer at the start. Each farmer has one that was accepted. Farmer 103 also has one that was
+ * refused, and one that the tax office has not decided on yet.
  */
 export function seedQualifications(market: Market, userId: number): Qualification[] {
   const id = 9600 + 3 * (userId - 103)

@@ -157,7 +157,7 @@ it('registers a new user as a broker', async () => {
   await expect(submitBrokerOrder(id, createErrand())).rejects.toBeDefined()
   signIn('04')
   await expect(fetchBrokerOrder(id)).rejects.toMatchObject({ msg: '订单不存在' })
-  // this broker still owes money to farmers
+  // broker 04 still has to pay farmers
   await expect(terminateBroker(createErrand())).rejects.toMatchObject({ msg: expect.stringContaining('未付清') })
 })
 

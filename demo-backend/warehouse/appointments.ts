@@ -13,7 +13,7 @@ import { staffOf, notify, withRole } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { confirmDocument, createDocument } from './documents'
 import { type Batch, checkFree, findBatch } from './ledger'
-import { isStore, MARKET, placesOf, warehouseOf } from './places'
+import { isMarketsOwn, MARKET, placesOf, warehouseOf } from './places'
 import { isPickable } from './warrants'
 
 interface Appointment {
@@ -43,12 +43,12 @@ export const TOUR: Tour[] = [
 ]
 
 const PEARS = resolveDates('CD{-69}502 · 皇冠梨·单果6两 · 30000斤', new Date())
-const OWN = { url: '/pages-logistics/warehouse/appointment/index', look: added } as const
-const ALL = { url: '/pages-logistics/warehouse/appointment/keeper', as: '07', look: stages } as const
+const MERCHANT_PAGE = { url: '/pages-logistics/warehouse/appointment/index', look: newAppointments } as const
+const KEEPER_PAGE = { url: '/pages-logistics/warehouse/appointment/keeper', as: '07', look: openStatuses } as const
 
 export const WRITES: Write[] = [
   {
-    ...OWN,
+    ...MERCHANT_PAGE,
     as: '06',
     open: '＋ 预约入库',
     fill: { 目标仓库: ['4号监管库（平台仓）'], 期望到货: ['明天'], '预计重量(吨)': '3.5' },
@@ -56,28 +56,28 @@ export const WRITES: Write[] = [
     result: [[1, 3.5]],
   },
   {
-    ...OWN,
+    ...MERCHANT_PAGE,
     as: '06',
     open: '＋ 预约出库',
     fill: { 提取仓单: [PEARS], 提取数量: '2000', '销地（货发到哪里）': '市场自提', 期望提货日期: ['今天'] },
     tap: ['提交预约'],
     result: [[APPOINTMENT_PICK_UP, 2000]],
   },
-  { ...OWN, as: '25', open: '取消预约', tap: ['确定取消'], look: stages, result: [4, 2] },
-  { ...ALL, tap: ['受理'], result: [2, 2] },
-  { ...ALL, open: '驳回', secrets: { 驳回预约: '库位已满' }, tap: ['确认驳回'], result: [4, 2] },
-  { ...ALL, tap: ['待到货', '核销到货', '确定'], result: [1, 3] },
+  { ...MERCHANT_PAGE, as: '25', open: '取消预约', tap: ['确定取消'], look: openStatuses, result: [4, 2] },
+  { ...KEEPER_PAGE, tap: ['受理'], result: [2, 2] },
+  { ...KEEPER_PAGE, open: '驳回', secrets: { 驳回预约: '库位已满' }, tap: ['确认驳回'], result: [4, 2] },
+  { ...KEEPER_PAGE, tap: ['待到货', '核销到货', '确定'], result: [1, 3] },
 ]
 
-/** Type and quantity of the appointments that were made after the start. The quantity of deliveries is in tonnes. */
-function added(market: Market) {
+/** Type and quantity of the appointments that were made after the start. Deliveries are in tonnes, pick-ups in 斤. */
+function newAppointments(market: Market) {
   return records(market)
     .filter(({ appointmentId }) => appointmentId > 100_000)
     .map(({ appointmentType, quantity, expectWeightTon }) => [appointmentType, quantity ?? expectWeightTon])
 }
 
 /** The statuses of the two appointments that are open at the start. */
-function stages(market: Market) {
+function openStatuses(market: Market) {
   return [6603, 6604].map((id) => records(market).find(({ appointmentId }) => appointmentId === id)!.status)
 }
 
@@ -134,6 +134,7 @@ export const records = perMarket((): Appointment[] => [
  * All appointments, latest first. An appointment expires after its day, or one day later if the keeper has accepted it.
  */
 export function appointments(market: Market): Appointment[] {
+  // the oldest day that is still valid, for the statuses 1 (waits for the keeper) and 2 (accepted)
   const firstDays = [dayText(), dayAfter(-1)]
   for (const appointment of records(market)) {
     const firstDay = firstDays[appointment.status - 1]
@@ -150,7 +151,7 @@ export function bookedOf(market: Market, { stockId }: Pick<Batch, 'stockId'>): n
 
 function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): WarehouseAppointment {
   const { appointmentId, appointmentNo, appointmentType, status, expectArriveTime, expectWeightTon } = appointment
-  const fetched = market.batches.find(({ stockId }) => stockId === appointment.stockId)
+  const batch = market.batches.find(({ stockId }) => stockId === appointment.stockId)
   const company = companyOf(market, tenantCode)
   return {
     appointmentId,
@@ -159,7 +160,7 @@ function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): War
     status,
     expectArriveTime,
     expectWeightTon,
-    items: fetched && [{ cargoName: fetched.cargoName, expectQuantity: appointment.quantity, unitName: '斤' }],
+    items: batch && [{ cargoName: batch.cargoName, expectQuantity: appointment.quantity, unitName: '斤' }],
     whName: warehouseOf(market, appointment.whId)?.whName,
     vehicleNo: appointment.vehicleNo,
     contactName: company?.tenantName ?? company?.contactUserName,
@@ -186,7 +187,7 @@ function writeOff(market: Market, appointment: Appointment): void {
     confirmDocument(market, doc)
   } else {
     const warehouse = warehouseOf(market, whId)!
-    const user = isStore(warehouse) ? MARKET : tenantCode
+    const user = isMarketsOwn(warehouse) ? MARKET : tenantCode
     const place = placesOf(market, user).find((one) => one.warehouse === warehouse) ?? refuse('商户在这个仓库没有库房')
     const { locationId } = place.room.slots[0] ?? place.room
     const goods = {
@@ -201,7 +202,7 @@ function writeOff(market: Market, appointment: Appointment): void {
   appointment.status = 3
 }
 
-/** The name of the goods that a truck brings: from the remark, or else a product that the merchant sells. */
+/** The name of the goods that a truck brings: the appointment's remark, or else a variety that the merchant sells. */
 function expectedCargo(
   { listings, varieties }: Market,
   { tenantCode, remark }: { tenantCode: string; remark?: string | null },
@@ -295,13 +296,13 @@ function findAppointment(c: Context<Demo>, id: unknown, status: number): Appoint
 
 // ---- for warehouse keepers
 
-function appointmentToKeep(c: Context<Demo>, status: number): Appointment {
+function appointmentForKeeper(c: Context<Demo>, status: number): Appointment {
   if (signedIn(c).tenantCode !== MARKET) refuse('只有仓库管理员能处理预约')
   return findAppointment(c, c.req.param('id'), status)
 }
 
 routes.put('/app/warehouse/appointment/:id/confirm', (c) => {
-  const appointment = appointmentToKeep(c, 1)
+  const appointment = appointmentForKeeper(c, 1)
   appointment.status = 2
   notifyOwner(c.var.market, appointment, '仓库已受理您的预约')
   return ok(c, null)
@@ -309,14 +310,14 @@ routes.put('/app/warehouse/appointment/:id/confirm', (c) => {
 
 routes.put('/app/warehouse/appointment/:id/reject', async (c) => {
   const { reason } = await c.req.json<{ reason: string }>()
-  const appointment = appointmentToKeep(c, 1)
+  const appointment = appointmentForKeeper(c, 1)
   Object.assign(appointment, { status: 4, rejectReason: reason || refuse('请填写驳回原因') })
   notifyOwner(c.var.market, appointment, '仓库驳回了您的预约', `原因：${reason}`)
   return ok(c, null)
 })
 
 routes.put('/app/warehouse/appointment/:id/write-off', (c) => {
-  const appointment = appointmentToKeep(c, 2)
+  const appointment = appointmentForKeeper(c, 2)
   writeOff(c.var.market, appointment)
   notifyOwner(
     c.var.market,

@@ -16,8 +16,8 @@ import { ok, okRows, refuse } from '../envelope'
 import { companyOf, type Market, nameOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { bookedOf } from './appointments'
-import { type Batch, bringIn, change, checkFree, findBatch, ledger, note, type Reason } from './ledger'
-import { findPlace, isStore, MARKET, ownPlace, type Place, placeNo, warehouseOf } from './places'
+import { addLogEntry, type Batch, bringIn, change, checkFree, findBatch, ledger, type Reason } from './ledger'
+import { findPlace, isMarketsOwn, MARKET, ownPlace, type Place, placeNo, warehouseOf } from './places'
 import { docNumber } from './seed-history'
 import { issueWarrant } from './warrants'
 
@@ -52,7 +52,7 @@ export interface Doc {
   toWhId?: number
   status: number
   createTime: string
-  /** When the document was confirmed, which has changed the stock. */
+  /** When the document was confirmed. Only then does the stock change. */
   doneTime?: string
   planTime?: string
   receiveAddr?: string
@@ -80,12 +80,12 @@ export const TOUR: Tour[] = [
 ]
 
 /** The statuses of the documents that account 25 has to confirm: inbound, outbound, move and stocktake. */
-const stages = (market: Market) =>
+const openStatuses = (market: Market) =>
   [6481, 6482, 6483, 6484].map((id) => ledger(market).docs.find((doc) => doc.id === id)!.status)
 
-const LISTED = { url: '/pages-logistics/warehouse/doc/index?type=stocktake', as: '25', look: stages } as const
-const MOVE = { url: '/pages-logistics/warehouse/doc/detail?type=move&id=6483', as: '25', look: stages } as const
-const PENDING = { url: '/pages-logistics/warehouse/todo/index', as: '25', look: stages } as const
+const LISTED = { url: '/pages-logistics/warehouse/doc/index?type=stocktake', as: '25', look: openStatuses } as const
+const MOVE = { url: '/pages-logistics/warehouse/doc/detail?type=move&id=6483', as: '25', look: openStatuses } as const
+const PENDING = { url: '/pages-logistics/warehouse/todo/index', as: '25', look: openStatuses } as const
 
 export const WRITES: Write[] = [
   { ...LISTED, tap: ['确认', '确认'], result: [1, 1, 1, 4] },
@@ -101,22 +101,24 @@ export const WRITES: Write[] = [
 /** The documents that a company can see, latest first: those about its own goods, and those that it has to confirm. */
 export function documentsOf(market: Market, tenantCode: string): Doc[] {
   return ledger(market)
-    .docs.filter((doc) => doc.tenantCode === tenantCode || isKept(market, doc, tenantCode))
+    .docs.filter((doc) => doc.tenantCode === tenantCode || canConfirm(market, doc, tenantCode))
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
 }
 
 /** The company that has to confirm a document: the market for its own warehouse, otherwise the owner of the goods. */
 function keeperOf(market: Market, { whId, tenantCode }: Doc): string {
-  return isStore(warehouseOf(market, whId)!) ? MARKET : tenantCode
+  return isMarketsOwn(warehouseOf(market, whId)!) ? MARKET : tenantCode
 }
 
-export function isKept(market: Market, doc: Doc, keeper: string): boolean {
-  return keeper !== '' && keeper === keeperOf(market, doc)
+/** Whether the company has to confirm the document. Nobody else can confirm or void it. */
+export function canConfirm(market: Market, doc: Doc, tenantCode: string): boolean {
+  return tenantCode !== '' && tenantCode === keeperOf(market, doc)
 }
 
+/** The documents that a company still has to confirm. Transfers are left out: they are handled on a computer. */
 export function openDocumentsOf(market: Market, tenantCode: string): Doc[] {
   return documentsOf(market, tenantCode).filter(
-    (doc) => doc.type !== 'transfer' && isStockDocOpen(doc.type, doc.status) && isKept(market, doc, tenantCode),
+    (doc) => doc.type !== 'transfer' && isStockDocOpen(doc.type, doc.status) && canConfirm(market, doc, tenantCode),
   )
 }
 
@@ -134,7 +136,7 @@ export function createDocument(market: Market, doc: Omit<Doc, 'id' | 'no' | 'sta
   return made
 }
 
-/** Confirms a document, and changes the stock accordingly. Until then, a document changes nothing. */
+/** Confirms a document. Only now does the stock change. */
 export function confirmDocument(market: Market, doc: Doc): void {
   checkOpen(doc)
   if (doc.type === 'transfer') refuse('调拨单请到电脑端处理')
@@ -195,7 +197,7 @@ function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLi
     line.stockId = batch.stockId
     line.batchNo = batch.batchNo
     ledger(market).parts.push({ stockId: batch.stockId, specText, quantity, unitName, ratio })
-    if (isStore(place.warehouse)) issueWarrant(market, batch)
+    if (isMarketsOwn(place.warehouse)) issueWarrant(market, batch)
     return
   }
   const batch = findBatch(market, line.stockId!)
@@ -205,7 +207,8 @@ function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLi
     const difference = roundQuantity(quantity - (line.bookQuantity ?? 0))
     if (!difference) return
     change(market, batch, difference, { bizType: 3, bizNo })
-    // Other open stocktakes of this batch have found the same difference. It must not be applied twice.
+    // Other open stocktakes of this batch have found the same difference. Correct their book quantity, so that it isn't
+    // applied twice.
     for (const count of openCountsOf(market, batch)) {
       if (count !== line) count.bookQuantity = roundQuantity((count.bookQuantity ?? 0) + difference)
     }
@@ -218,10 +221,10 @@ function openCountsOf(market: Market, { stockId }: Batch): DocLine[] {
 }
 
 /**
- * Moves a batch, or a part of it. Losses on the way get a separate entry in its log.
+ * Moves a batch, or a part of it. Losses on the way get a separate entry in the batch's log.
  *
- * A batch that moves as a whole keeps its id, and so its warrant and its pick-up appointments. A part becomes a batch
- * of its own, with a new warrant if it is in the market's own warehouse.
+ * A batch that moves as a whole keeps its id, and with it its warrant and its pick-up appointments. A part becomes a
+ * new batch. In the market's own warehouse, it also gets a warrant of its own.
  */
 function move(market: Market, batch: Batch, goods: { quantity: number; loss: number; to: number }, bizNo: string) {
   const arrives = roundQuantity(goods.quantity - goods.loss)
@@ -232,13 +235,13 @@ function move(market: Market, batch: Batch, goods: { quantity: number; loss: num
   if (goods.loss) change(market, batch, -goods.loss, { bizType: 10, bizNo })
   if (arrives === batch.quantity) {
     Object.assign(batch, at)
-    return note(market, batch, 0, reason(`从 ${from} 移到 ${placeNo(place)}`))
+    return addLogEntry(market, batch, 0, reason(`从 ${from} 移到 ${placeNo(place)}`))
   }
   change(market, batch, -arrives, reason(`移到 ${placeNo(place)}`))
   const { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel } = batch
   const unchanged = { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel }
   const arrived = bringIn(market, { ...unchanged, ...at }, arrives, reason(`从 ${from} 移来`))
-  if (isStore(place.warehouse)) issueWarrant(market, arrived)
+  if (isMarketsOwn(place.warehouse)) issueWarrant(market, arrived)
 }
 
 // ---- responses
@@ -270,7 +273,8 @@ function itemOf(market: Market, type: StockDocType, line: DocLine): StockDocItem
   }
 }
 
-const KEYS = {
+/** The names of the fields for id, number and status. They differ for each type of document. */
+const FIELD_NAMES = {
   inbound: ['inboundId', 'inboundNo', 'status'],
   outbound: ['outboundId', 'outboundNo', 'status'],
   move: ['moveId', 'moveNo', 'moveStatus'],
@@ -282,7 +286,7 @@ function rowOf(market: Market, doc: Doc) {
   const { type, id, no, status, tenantCode, createTime, doneTime, planTime, receiveAddr, remark, lines } = doc
   const items = lines.map((line) => itemOf(market, type, line))
   const jinTotal = sumQuantities(items.map(({ jin }) => jin))
-  const [idField, noField, statusField] = KEYS[type]
+  const [idField, noField, statusField] = FIELD_NAMES[type]
   const { whName } = warehouseOf(market, doc.whId)!
   return {
     [idField]: id,
@@ -346,7 +350,7 @@ routes.get('/app/warehouse/doc/pending', (c) => {
 export function documentToChange(c: Context<Demo>, type: unknown, id: unknown): Doc {
   const { market } = c.var
   const doc = findDocument(market, type, id) ?? refuse('单据不存在或无权查看')
-  if (!isKept(market, doc, signedIn(c).tenantCode)) refuse('这张单由仓库管理员确认')
+  if (!canConfirm(market, doc, signedIn(c).tenantCode)) refuse('这张单由仓库管理员确认')
   return doc
 }
 
@@ -381,12 +385,12 @@ routes.post('/app/warehouse/doc/create', async (c) => {
   return ok(c, doc.id)
 })
 
-function linesFrom(market: Market, user: string, type: OwnStockDocType, items: never): DocLine[] {
+function linesFrom(market: Market, tenantCode: string, type: OwnStockDocType, items: never): DocLine[] {
   if (type === 'inbound') {
     return (items as NewStockDocItem<'inbound'>[]).map((item) => {
       const { specText, originName, batchNo, quantity, unitName, ratio } = item
       if (!(quantity > 0 && ratio > 0)) refuse(`「${item.cargoName}」的数量需大于 0`)
-      const { slot, room } = ownPlace(market, user, item.locationId)
+      const { slot, room } = ownPlace(market, tenantCode, item.locationId)
       const goods = { cargoName: item.cargoName, specText: specText ?? undefined, originName: originName ?? undefined }
       const locationId = (slot ?? room).locationId
       return { ...goods, batchNo: batchNo ?? undefined, quantity, unitName, ratio, locationId }
@@ -394,7 +398,7 @@ function linesFrom(market: Market, user: string, type: OwnStockDocType, items: n
   }
   return (items as { stockId: Id }[]).map((item) => {
     const batch = findBatch(market, item.stockId)
-    ownPlace(market, user, batch.locationId)
+    ownPlace(market, tenantCode, batch.locationId)
     const { stockId, cargoName, specText, originName, batchNo, locationId } = batch
     const goods = { stockId, cargoName, specText, originName, batchNo, locationId, unitName: '斤', ratio: 1 }
     if (type === 'stocktake') {
@@ -410,7 +414,7 @@ function linesFrom(market: Market, user: string, type: OwnStockDocType, items: n
     const { moveQuantity, lossQuantity, toLocationId } = item as NewStockDocItem<'move'>
     checkFree(batch, moveQuantity)
     if (!(lossQuantity >= 0 && lossQuantity < moveQuantity)) refuse('损耗必须小于移动数量')
-    const { slot, room } = ownPlace(market, user, toLocationId)
+    const { slot, room } = ownPlace(market, tenantCode, toLocationId)
     const to = (slot ?? room).locationId
     if (to === locationId) refuse(`「${cargoName}」已经在这个货位了`)
     return { ...goods, quantity: moveQuantity, loss: lossQuantity || undefined, toLocationId: to }

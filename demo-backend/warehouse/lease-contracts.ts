@@ -10,7 +10,7 @@ import { ok, refuse } from '../envelope'
 import { companyOf, isSameId, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
-import { cancel, changeTerms, demandOf, type Lease, leases, roleOf, sign } from './leases'
+import { cancelLease, changeTerms, demandOf, type Lease, leases, roleOf, signLease } from './leases'
 import { batchesAt } from './ledger'
 import { findPlace } from './places'
 
@@ -22,20 +22,27 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/lease/sign', as: '06', note: '合同不存在' },
 ]
 
-const OPEN = { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', look: stateOf } as const
+const CONTRACT_PAGE = { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', look: stateOf } as const
 
 export const WRITES: Write[] = [
-  { ...OPEN, as: '22', open: '修改金额', fill: { 租金: '5200' }, tap: ['确定'], result: [1, 5200, false, 0] },
-  { ...OPEN, as: '22', open: '修改租期', fill: { 起始日: ['今天'] }, tap: ['确定'], result: [1, 5000, true, 0] },
+  { ...CONTRACT_PAGE, as: '22', open: '修改金额', fill: { 租金: '5200' }, tap: ['确定'], result: [1, 5200, false, 0] },
   {
-    ...OPEN,
+    ...CONTRACT_PAGE,
+    as: '22',
+    open: '修改租期',
+    fill: { 起始日: ['今天'] },
+    tap: ['确定'],
+    result: [1, 5000, true, 0],
+  },
+  {
+    ...CONTRACT_PAGE,
     as: '26',
     open: '签署合同',
     secrets: { 身份核验: 'fyw123456' },
     tap: ['确认签署'],
     result: [2, 5000, false, 2],
   },
-  { ...OPEN, as: '26', tap: ['取消本次租赁', '取消租赁'], result: [3, 5000, false, 1] },
+  { ...CONTRACT_PAGE, as: '26', tap: ['取消本次租赁', '取消租赁'], result: [3, 5000, false, 1] },
 ]
 
 /** Lease 6710: its status, its rent, whether it begins today, and the number of signatures. */
@@ -44,7 +51,8 @@ function stateOf(market: Market) {
   return [status, rentAmount, !daysUntil(startDate), signatures.length]
 }
 
-function ownLease(c: Context<Demo>, id: unknown) {
+/** Finds a lease, and the user's role in it. The role is undefined if the user isn't a party to it. */
+function findLease(c: Context<Demo>, id: unknown) {
   const { market } = c.var
   const found = leases(market).find(({ leaseId }) => isSameId(leaseId, id)) ?? refuse('合同不存在')
   return { market, found, role: roleOf(found, signedIn(c).tenantCode) }
@@ -52,7 +60,7 @@ function ownLease(c: Context<Demo>, id: unknown) {
 
 /** Finds a lease for a write. Refuses if the user isn't a party to it, or if it is in force or cancelled. */
 function leaseToChange(c: Context<Demo>, id: unknown) {
-  const { market, found, role } = ownLease(c, id)
+  const { market, found, role } = findLease(c, id)
   if (!role) return refuse('你不是签约方')
   if (found.status !== 1) refuse('合同状态已变化')
   return { market, found, role }
@@ -96,7 +104,7 @@ function contractOf(market: Market, found: Lease, role?: 'A' | 'B'): LeaseContra
 export const routes = new Hono<Demo>()
 
 routes.get('/app/warehouse/lease/sign/detail', (c) => {
-  const { market, found, role } = ownLease(c, c.req.query('leaseId'))
+  const { market, found, role } = findLease(c, c.req.query('leaseId'))
   return ok(c, contractOf(market, found, role))
 })
 
@@ -126,18 +134,18 @@ routes.post('/app/warehouse/lease/sign', async (c) => {
   if (batchesAt(market, findPlace(market, found.locationId)!.room).length) {
     refuse(role === 'A' ? '这间仓里还有货，请先出库再签署' : '出租方还有货在这间仓里，暂不能签署')
   }
-  return ok(c, { allSigned: sign(market, found, { partyRole: role, ...checkSignature(c, submission) }) })
+  return ok(c, { allSigned: signLease(market, found, { partyRole: role, ...checkSignature(c, submission) }) })
 })
 
 routes.post('/app/warehouse/lease/sign/cancel', async (c) => {
   const { leaseId } = await c.req.json<{ leaseId: Id }>()
   const { market, found, role } = leaseToChange(c, leaseId)
-  cancel(market, found, role)
+  cancelLease(market, found, role)
   return ok(c, null)
 })
 
 routes.get('/app/warehouse/lease/sign/pdf', (c) => {
-  const { market, found, role } = ownLease(c, c.req.query('leaseId'))
+  const { market, found, role } = findLease(c, c.req.query('leaseId'))
   const { contractName, contractNo, partyA, partyB, rentAmount, depositAmount } = contractOf(market, found, role)
   const { warehouse, room } = findPlace(market, found.locationId)!
   const lines = [

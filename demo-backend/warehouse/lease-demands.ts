@@ -8,7 +8,7 @@ import { ok, okRows, refuse } from '../envelope'
 import { doOnce } from '../idempotency'
 import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { type Demand, demands, lease, leases } from './leases'
+import { createLease, type Demand, demands, leases } from './leases'
 import { findPlace, primaryRooms, roomsToLet } from './places'
 
 export const TOUR: Tour[] = [
@@ -39,22 +39,20 @@ export const WRITES: Write[] = [
       联系电话: '13800000024',
     },
     tap: ['提交申请'],
-    look: (market) => newest(market, '100107'),
+    look: (market) => latestDemand(market, '100107'),
     result: [LEASE_CHANNEL.MARKET, 1, '韦春兰', 120.5, 2],
   },
   {
     url: '/pages-logistics/warehouse/lease/mine',
     as: '22',
     tap: ['关闭这条需求', '关闭'],
-    look: (market) => newest(market, '100105'),
+    look: (market) => latestDemand(market, '100105'),
     result: [LEASE_CHANNEL.HALL, 4, '符亚明', 120, 1],
   },
 ]
 
-/**
- * A company's latest demand: channel, status, contact and expected rent. The last value is the number of its demands.
- */
-function newest(market: Market, tenantCode: string) {
+/** Channel, status, contact and expected rent of a company's latest demand, and the number of all its demands. */
+function latestDemand(market: Market, tenantCode: string) {
   const own = demands(market).filter((demand) => demand.tenantCode === tenantCode)
   const { channel, status, contactName, expectRent } = own.at(-1)!
   return [channel, status, contactName, expectRent, own.length]
@@ -62,11 +60,11 @@ function newest(market: Market, tenantCode: string) {
 
 const MARKET_ANSWERS_AFTER_MS = 60_000
 
-/** All demands, latest first. Those that are sent to the market are accepted automatically after a minute. */
+/** All demands, latest first. Demands to the market itself are accepted automatically after a minute. */
 function demandsOf(market: Market): Demand[] {
-  const taken = timeText(new Date(Date.now() - MARKET_ANSWERS_AFTER_MS))
+  const aMinuteAgo = timeText(new Date(Date.now() - MARKET_ANSWERS_AFTER_MS))
   for (const demand of demands(market)) {
-    if (demand.channel !== LEASE_CHANNEL.MARKET || demand.status !== 1 || demand.createTime > taken) continue
+    if (demand.channel !== LEASE_CHANNEL.MARKET || demand.status !== 1 || demand.createTime > aMinuteAgo) continue
     Object.assign(demand, { status: 3, handleRemark: '已安排招商部与您联系' })
   }
   return [...demands(market)].sort((a, b) => b.createTime.localeCompare(a.createTime))
@@ -106,7 +104,7 @@ routes.get('/app/warehouse/lease/demand/accepted', (c) => {
   return okRows(c, taken, (demand) => rowOf(market, demand))
 })
 
-/** The open demands of other companies. */
+/** The open demands of other companies, for merchants who have a room to sublet. */
 routes.get('/app/warehouse/lease/demand/hall', (c) => {
   const { market } = c.var
   const { tenantCode } = signedIn(c)
@@ -181,5 +179,5 @@ routes.post('/app/warehouse/lease/demand/accept', async (c) => {
   const place = roomsToLet(market, tenantCode).find(({ room }) => isSameId(room.locationId, locationId))
   if (!place) return refuse('这间仓现在不能出租')
   if (demand.expectStart >= place.room.leaseEnd!) refuse('这间仓在对方需要之前就到期了')
-  return ok(c, lease(market, demand, place.room).leaseId)
+  return ok(c, createLease(market, demand, place.room).leaseId)
 })

@@ -6,7 +6,7 @@ import { staffOf, notify } from '../messages/news'
 import { batchesAt } from './ledger'
 import type { Room } from './places'
 
-/** A sublease: the tenant of a room lets it to another company. */
+/** A sublease: a company that rents a room from the market lets it to another company. */
 export interface Lease {
   leaseId: number
   leaseNo: string
@@ -25,13 +25,14 @@ export interface Lease {
   signatures: LeaseSignature[]
 }
 
-/** The request of a company that is looking for a room. */
+/** A demand: a company is looking for a room to rent. */
 export interface Demand {
   demandId: number
   demandNo: string
   tenantCode: string
   /** One of `LEASE_CHANNEL`. */
   channel: number
+  /** `leaseDemandStatusText` has the texts of the codes. */
   status: number
   whId?: number
   whName?: string
@@ -190,8 +191,8 @@ export const demands = perMarket((market): Demand[] => {
 })
 
 /**
- * The sublease of a room, if there is one that is in force or still to be signed. It lasts until the subtenant has
- * cleared the room, even after its last day.
+ * The sublease of a room that is in force or still to be signed, if there is one. If the subtenant still has goods in
+ * the room after the last day, the sublease goes on until the room is cleared.
  */
 export function subleaseOf(market: Market, room: Room): Lease | undefined {
   const today = dayText()
@@ -215,8 +216,8 @@ export function roleOf({ lessorTenantCode, lesseeTenantCode }: Lease, tenantCode
 
 // ---- steps
 
-/** Creates a lease when a company offers one of its rooms for a demand. Both sides then have to sign it. */
-export function lease(market: Market, demand: Demand, room: Room): Lease {
+/** Creates a lease when a company accepts a demand and offers one of its rooms. Both sides then have to sign it. */
+export function createLease(market: Market, demand: Demand, room: Room): Lease {
   const leaseId = market.nextId()
   const held = { start: room.leaseStart!, end: room.leaseEnd! }
   const made: Lease = {
@@ -229,7 +230,7 @@ export function lease(market: Market, demand: Demand, room: Room): Lease {
     endDate: demand.expectEnd < held.end ? demand.expectEnd : held.end,
     status: 1,
     demandId: demand.demandId,
-    // The unit of the expected rent: 300 a day must not become 300 a month.
+    // Keep the unit of the rent that the demand names, so that 300 a day doesn't become 300 a month.
     rentUnit: demand.expectRent ? demand.rentUnit : undefined,
     signatures: [],
   }
@@ -239,9 +240,7 @@ export function lease(market: Market, demand: Demand, room: Room): Lease {
   return made
 }
 
-/**
- * Changes the terms, and removes all signatures. Returns whether there were any, so that somebody has to sign again.
- */
+/** Changes the terms, and removes all signatures. Returns true if somebody had signed and has to do so again. */
 export function changeTerms(market: Market, changed: Lease, terms: Partial<Lease>): boolean {
   const needResign = changed.signatures.length > 0
   Object.assign(changed, terms, { signatures: [] })
@@ -250,7 +249,7 @@ export function changeTerms(market: Market, changed: Lease, terms: Partial<Lease
 }
 
 /** Adds a signature. Returns whether both sides have signed, which puts the lease in force. */
-export function sign(market: Market, signed: Lease, signature: LeaseSignature): boolean {
+export function signLease(market: Market, signed: Lease, signature: LeaseSignature): boolean {
   signed.signatures.push({ ...signature, signTime: timeText() })
   const isInForce = signed.signatures.length === 2
   if (isInForce) {
@@ -262,7 +261,7 @@ export function sign(market: Market, signed: Lease, signature: LeaseSignature): 
   return isInForce
 }
 
-export function cancel(market: Market, cancelled: Lease, by: 'A' | 'B'): void {
+export function cancelLease(market: Market, cancelled: Lease, by: 'A' | 'B'): void {
   cancelled.status = 3
   demandOf(market, cancelled).status = 4
   notifyAboutLease(market, cancelled, by === 'A' ? 'B' : 'A', '【仓储】租赁已取消', '')

@@ -5,8 +5,8 @@ import { refuse } from '../envelope'
 import { perMarket, isSameId, type Market } from '../market'
 import { seedLedger } from './seed-history'
 
-// Stock is stored in 斤, whatever unit it came in. Its quantity is only changed by `change` and `bringIn`, which add an
-// entry to the log.
+// All quantities in stock are in 斤, whatever unit the goods came in. Only `change` and `bringIn` add or remove goods.
+// Each change gets an entry in the log.
 
 export type Batch = Market['batches'][number]
 
@@ -23,7 +23,7 @@ export interface Entry {
   remark?: string
 }
 
-/** Goods that were added to a batch. A batch can consist of several specs and packages. */
+/** Goods of one spec, packed in one way, that were added to a batch. A batch can consist of several parts. */
 export interface Part {
   stockId: number
   specText?: string
@@ -36,9 +36,10 @@ export interface Part {
 /** Why the stock changes. */
 export type Reason = Pick<Entry, 'bizType' | 'bizNo' | 'remark'>
 
-/** All documents, the log of all batches and what these consist of. The log is oldest first. */
+/** `docs`: all documents. `log`: all changes of the stock, oldest first. `parts`: what the batches consist of. */
 export const ledger = perMarket(seedLedger)
 
+/** The batches that are in stock now. */
 export function batchesOf(market: Market): Batch[] {
   ledger(market) // for its side effect: adds the batches that are not in the data files
   return market.batches.filter(({ quantity }) => quantity > 0)
@@ -60,13 +61,13 @@ export function checkFree({ cargoName, availQuantity }: Batch, jin: number): voi
   if (jin > availQuantity) refuse(`「${cargoName}」库存不足，只剩 ${availQuantity} 斤可用`)
 }
 
-/** Adds `jin` to a batch, or removes it if negative. Updates the quantity of its warrant, too. */
+/** Adds `jin` to the quantity of a batch, or subtracts it if negative. Its warrant gets the new quantity, too. */
 export function change(market: Market, batch: Batch, jin: number, reason: Reason): void {
   if (jin < 0) checkFree(batch, -jin)
   batch.quantity = roundQuantity(batch.quantity + jin)
   batch.availQuantity = roundQuantity(batch.availQuantity + jin)
   if (jin < 0) batch.stockStatus = batch.quantity ? 2 : 3
-  note(market, batch, jin, reason)
+  addLogEntry(market, batch, jin, reason)
 
   const warrant = market.warrants.find(({ warrantId }) => warrantId === batch.warrantId)
   if (!warrant) return
@@ -78,19 +79,19 @@ const PLEDGED = 8
 const RELEASED = 9
 const FROZEN = 4
 
-/** Freezes a batch that is pledged: nothing of it can be taken or moved. */
+/** Freezes a batch when its warrant is pledged. Then nothing of it can be taken or moved. */
 export function freeze(market: Market, batch: Batch, bizNo: string): void {
   if (batch.availQuantity < batch.quantity) refuse(`「${batch.cargoName}」有一部分已被占用，暂不能质押`)
   Object.assign(batch, { availQuantity: 0, stockStatus: FROZEN })
-  note(market, batch, 0, { bizType: PLEDGED, bizNo })
+  addLogEntry(market, batch, 0, { bizType: PLEDGED, bizNo })
 }
 
 export function unfreeze(market: Market, batch: Batch, bizNo: string): void {
   Object.assign(batch, { availQuantity: batch.quantity, stockStatus: 1 })
-  note(market, batch, 0, { bizType: RELEASED, bizNo })
+  addLogEntry(market, batch, 0, { bizType: RELEASED, bizNo })
 }
 
-export function note(market: Market, { stockId, quantity }: Batch, jin: number, reason: Reason): void {
+export function addLogEntry(market: Market, { stockId, quantity }: Batch, jin: number, reason: Reason): void {
   const logId = market.nextId()
   const entry = { logId, stockId, changeQuantity: jin, afterQuantity: quantity, operateTime: timeText(), ...reason }
   ledger(market).log.push(entry)
@@ -99,14 +100,14 @@ export function note(market: Market, { stockId, quantity }: Batch, jin: number, 
 type Goods = Pick<Batch, 'tenantCode' | 'cargoName' | 'whId' | 'locationId'> &
   Partial<Pick<Batch, 'specText' | 'originName' | 'batchNo' | 'categoryId' | 'qualityLevel'>>
 
-/** Finds the variety of goods by their name, or else by the listings of their owner: 金乡白蒜 is 大蒜. */
+/** Finds the variety of goods by their name, or else in the listings of their owner, who sells 大蒜 as 金乡白蒜. */
 function categoryOf({ varieties, listings }: Market, { cargoName, tenantCode }: Goods): number | undefined {
   const variety = varieties.find(({ name }) => cargoName.includes(name))
   const sold = listings.find((one) => one.tenantCode === tenantCode && one.variety?.includes(cargoName))
   return variety?.categoryId ?? sold?.categoryId
 }
 
-/** Adds goods to the stock: to the same batch if it is already in that place, otherwise as a new one. */
+/** Adds goods to the stock: to an existing batch of the same goods in that place, otherwise as a new batch. */
 export function bringIn(market: Market, goods: Goods, jin: number, reason: Reason): Batch {
   const isSame = (batch: Batch) =>
     (['tenantCode', 'locationId', 'cargoName', 'batchNo'] as const).every((field) => batch[field] === goods[field])

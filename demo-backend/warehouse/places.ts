@@ -20,7 +20,7 @@ interface Slot {
 
 export interface Room extends Slot {
   slots: Slot[]
-  /** The company that rents the room from the market, and its lease. Missing if nobody does. */
+  /** The company that rents the room from the market, and its lease. All five are missing if nobody rents it. */
   tenantCode?: string
   leaseId?: number
   leaseNo?: string
@@ -85,17 +85,17 @@ function slotsIn(market: Market, locationId: number): string[] {
 
 // ---- who can use which room
 
-/** Whether this is the market's own warehouse. */
-export function isStore({ source }: Warehouse): boolean {
+/** Whether this is the market's own warehouse, 监管库. */
+export function isMarketsOwn({ source }: Warehouse): boolean {
   return source === 'third'
 }
 
 /**
- * The company that can use a room now. A subtenant can do so from the first day of the sublease, but not before the
- * lessor has cleared the room.
+ * The company that can use a room now. A subtenant can use it from the first day of the sublease, but not before the
+ * lessor has cleared it.
  */
 function userOf(market: Market, warehouse: Warehouse, room: Room): string | undefined {
-  if (isStore(warehouse)) return MARKET
+  if (isMarketsOwn(warehouse)) return MARKET
   const sublease = subleaseOf(market, room)
   const hasBegun = sublease?.status === 2 && sublease.startDate <= dayText()
   const isCleared = batchesAt(market, room).every(({ tenantCode }) => tenantCode !== room.tenantCode)
@@ -134,6 +134,7 @@ export function placesOf(market: Market, tenantCode: string): Place[] {
   return roomsIn(market).filter(({ warehouse, room }) => tenantCode && userOf(market, warehouse, room) === tenantCode)
 }
 
+/** Finds a room or slot. Refuses if the company can't use it now. */
 export function ownPlace(market: Market, tenantCode: string, locationId: Id): Place {
   const place = findPlace(market, locationId) ?? refuse('货位不存在')
   if (userOf(market, place.warehouse, place.room) !== tenantCode) refuse('这间仓现在不归你用，请换一个位置')
@@ -147,13 +148,14 @@ export function primaryRooms(market: Market, tenantCode: string): Place[] {
   return roomsIn(market).filter(({ room }) => tenantCode && room.tenantCode === tenantCode)
 }
 
-/** The rooms that a company can sublet: empty ones without a sublease, whose own lease doesn't end today. */
+/** The rooms that a company can sublet: empty, not sublet yet, and rented from the market beyond today. */
 export function roomsToLet(market: Market, tenantCode: string): Place[] {
   return primaryRooms(market, tenantCode).filter(
     ({ room }) => room.leaseEnd! > dayText() && !subleaseOf(market, room) && !batchesAt(market, room).length,
   )
 }
 
+/** All rooms that a company rents, from the market (`primary`) or from another company (`sublease`). */
 function leasedSites(market: Market, tenantCode: string): LeasedSite[] {
   const siteOf = ({ warehouse: { whId, whName }, room: { locationId, locationNo } }: Place) => {
     return { locationId, locationNo, whId, whName }
@@ -211,7 +213,9 @@ const warehouseNames = ({ whId, whName, whNo, address }: Warehouse) => ({ whId, 
 
 routes.get('/app/warehouse/wh/list', (c) => ok(c, c.var.market.warehouses.map(warehouseNames)))
 
-routes.get('/app/warehouse/third/warehouses', (c) => ok(c, c.var.market.warehouses.filter(isStore).map(warehouseNames)))
+routes.get('/app/warehouse/third/warehouses', (c) =>
+  ok(c, c.var.market.warehouses.filter(isMarketsOwn).map(warehouseNames)),
+)
 
 // ---- slots
 

@@ -23,7 +23,7 @@ const MAX_ROWS = 500
 /** In yuan per tonne and day. */
 const STORAGE_PRICE = 1.6
 
-/** The data for a report: batches that are in stock, and log entries of a period. */
+/** The data for a report: the batches that are in stock now, and the log entries of a period. */
 interface Scope {
   batches: readonly Batch[]
   log: readonly Entry[]
@@ -35,7 +35,7 @@ function scopeOf(
   isIn: (batch: Batch) => boolean,
 ): Scope {
   const batches = batchesOf(market).filter(isIn)
-  // includes batches that are no longer in stock
+  // from all batches, because the log also contains those that are no longer in stock
   const ids = new Set(market.batches.filter(isIn).map(({ stockId }) => stockId))
   const log = ledger(market).log.filter(({ stockId, operateTime }) => {
     const day = operateTime.slice(0, 10)
@@ -78,7 +78,7 @@ function ages({ batches }: Scope): StockReportRows['turnover'][] {
   }).filter(({ batchCount }) => batchCount)
 }
 
-/** Differences that stocktakes have found, and losses during moves. */
+/** The differences that stocktakes have found, and the losses during moves. */
 function losses(market: Market, { log }: Scope): StockReportRows['loss'][] {
   return log
     .filter(({ bizType, changeQuantity }) => [3, 10].includes(bizType) && changeQuantity)
@@ -122,7 +122,7 @@ routes.get('/app/warehouse/admin/report', (c) => {
 
 // ---- reports about the whole market
 
-function refuseOthers(c: Context<Demo>): void {
+function checkAdmin(c: Context<Demo>): void {
   const { person, tenantCode } = signedIn(c)
   if (tenantCode !== MARKET || !person.perms.includes('*:*:*')) refuse('没有市场仓储权限', 403)
 }
@@ -133,7 +133,7 @@ function inWarehouse(c: Context<Demo>) {
 }
 
 routes.get('/app/warehouse/market/warehouses', (c) => {
-  refuseOthers(c)
+  checkAdmin(c)
   return ok(
     c,
     c.var.market.warehouses.map(({ whId, whName }) => ({ whId, whName })),
@@ -141,12 +141,12 @@ routes.get('/app/warehouse/market/warehouses', (c) => {
 })
 
 routes.get('/app/warehouse/market/board', (c) => {
-  refuseOthers(c)
+  checkAdmin(c)
   return ok(c, figures(batchesOf(c.var.market).filter(inWarehouse(c)), 1 / 2000))
 })
 
 routes.get('/app/warehouse/market/report', (c) => {
-  refuseOthers(c)
+  checkAdmin(c)
   const { market } = c.var
   const scope = scopeOf(market, c.req.query(), inWarehouse(c))
   const report = MARKET_REPORTS[c.req.query('key') as MarketReportKey] ?? refuse('没有这张报表')

@@ -8,9 +8,9 @@ import { ok, refuse } from '../envelope'
 import { perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { appointments } from './appointments'
-import { confirmDocument, documentsOf, documentToChange, findDocument, isKept } from './documents'
-import { findBatch, note } from './ledger'
-import { findPlace, isStore, MARKET, ownPlace, placeNo } from './places'
+import { canConfirm, confirmDocument, documentsOf, documentToChange, findDocument } from './documents'
+import { addLogEntry, findBatch } from './ledger'
+import { findPlace, isMarketsOwn, MARKET, ownPlace, placeNo } from './places'
 import { visibleBatches } from './stock'
 
 export const TOUR: Tour[] = [
@@ -26,7 +26,10 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/scan/index?raw=P01-2', as: '07', note: '还没有查询' },
 ]
 
-/** When a document was created. Its number contains that date, which right after midnight is still yesterday's. */
+/**
+ * Returns when a sample document was created. Its number contains that day, which right after midnight is still
+ * yesterday.
+ */
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000))
 
 export const WRITES: Write[] = [
@@ -65,7 +68,7 @@ export const WRITES: Write[] = [
 const PAST_SCANS = 38
 
 interface Scan {
-  /** The idempotency key, which is the same if a scan is sent again. */
+  /** The idempotency key of the request. It is the same when the app sends a scan again. */
   key: string
   userId: number
   time: string
@@ -151,7 +154,7 @@ function documentBy(market: Market, tenantCode: string, is: IsCode): ScanResolut
   if (!doc) return undefined
   const { type, id: objectId, no: objectNo, status, lines } = doc
   const codeType = type.toUpperCase()
-  const isOpen = isStockDocOpen(type, status) && isKept(market, doc, tenantCode)
+  const isOpen = isStockDocOpen(type, status) && canConfirm(market, doc, tenantCode)
   return {
     codeType,
     displayName: lines.map(({ cargoName }) => cargoName).join('、'),
@@ -228,10 +231,10 @@ routes.put('/app/warehouse/putaway/:id/scan-finish', async (c) => {
   const { locationId } = await c.req.json<{ locationId: Id }>()
   const task = taskToChange(c, c.req.param('id'), 1)
   const place = ownPlace(market, MARKET, locationId)
-  if (!isStore(place.warehouse) || !task.stockId) refuse('请扫监管库的库位码')
+  if (!isMarketsOwn(place.warehouse) || !task.stockId) refuse('请扫监管库的库位码')
   const batch = findBatch(market, task.stockId!)
   batch.locationId = (place.slot ?? place.room).locationId
-  note(market, batch, 0, { bizType: 6, bizNo: task.taskNo, remark: `上架到 ${placeNo(place)}` })
+  addLogEntry(market, batch, 0, { bizType: 6, bizNo: task.taskNo, remark: `上架到 ${placeNo(place)}` })
   task.status = 3
   return ok(c, null)
 })

@@ -10,8 +10,8 @@ const FIRST_DOC_ID = 6401
 const FIRST_OPEN_ID = 6481
 const FIRST_MUSHROOM_ID = 63_001
 
-/** What has left the batches before the start, in 斤 and by `stockId`. */
-const TAKEN: Readonly<Record<number, readonly (readonly [daysAgo: number, jin: number, to: string])[]>> = {
+/** Goods that were sent out before the start, by `stockId`. */
+const REMOVALS: Readonly<Record<number, readonly (readonly [daysAgo: number, jin: number, to: string])[]>> = {
   6301: [[8, 2000, '北京市'], [5, 1200, '天津市'], [2, 800, '北京市']], // prettier-ignore
   6302: [[5, 1000, '天津市']],
   6303: [[8, 1600, '河北省石家庄市'], [4, 2400, '北京市']], // prettier-ignore
@@ -20,8 +20,8 @@ const TAKEN: Readonly<Record<number, readonly (readonly [daysAgo: number, jin: n
   6311: [[6, 10000, '北京市'], [1, 5000, '天津市']], // prettier-ignore
 }
 
-/** Stocktakes before the start, by `stockId`, with the 斤 that were missing. */
-const COUNTED: Readonly<Record<number, { daysAgo: number; missing: number }>> = {
+/** Stocktakes before the start, by `stockId`. `missing`: how many 斤 less than expected were found. */
+const STOCKTAKES: Readonly<Record<number, { daysAgo: number; missing: number }>> = {
   6304: { daysAgo: 12, missing: 0 },
   6305: { daysAgo: 12, missing: 30 },
   6306: { daysAgo: 11, missing: 40 },
@@ -30,7 +30,7 @@ const COUNTED: Readonly<Record<number, { daysAgo: number; missing: number }>> = 
 }
 
 const BIZ_TYPES: Readonly<Record<OwnStockDocType, number>> = { inbound: 1, outbound: 2, stocktake: 3, move: 6 }
-const NUMBERS: Readonly<Record<Doc['type'], string>> = {
+const NUMBER_PREFIXES: Readonly<Record<Doc['type'], string>> = {
   inbound: 'RK',
   outbound: 'CK',
   move: 'YK',
@@ -39,12 +39,12 @@ const NUMBERS: Readonly<Record<Doc['type'], string>> = {
 }
 
 export function docNumber(type: Doc['type'], day: string, id: number): string {
-  return datedNumber(NUMBERS[type], id, day)
+  return datedNumber(NUMBER_PREFIXES[type], id, day)
 }
 
 /**
- * Creates the documents that have led to the current stock, and the log of each batch. Also adds the batches that are
- * not in the data files.
+ * Creates the documents that have led to the stock at the start, and the log of each batch. Also adds 500 batches that
+ * are not in the data files.
  */
 export function seedLedger(market: Market): { docs: Doc[]; log: Entry[]; parts: Part[] } {
   market.batches.push(...mushrooms(market))
@@ -69,7 +69,7 @@ export function seedLedger(market: Market): { docs: Doc[]; log: Entry[]; parts: 
   log.sort((a, b) => a.operateTime.localeCompare(b.operateTime))
   return { docs: [...docs, ...openDocs(market)], log, parts }
 
-  /** The document for a step. Batches of one company that arrived, left or were counted at the same time share one. */
+  /** The document for a step. Batches of one company that arrived, left or were counted together share a document. */
   function docOf({ type, time, to }: Pick<Step, 'type' | 'time' | 'to'>, { tenantCode, whId }: Batch): Doc {
     const existing = docs.find(
       (doc) => doc.type === type && doc.doneTime === time && doc.tenantCode === tenantCode && doc.whId === whId,
@@ -92,19 +92,19 @@ interface Step {
 
 function stepsOf({ start }: Market, { stockId, quantity, inTime }: Batch): Step[] {
   const at = (daysAgo: number, time: string) => resolveDates(`-${daysAgo}d ${time}`, start)
-  const taken = (TAKEN[stockId] ?? []).map(([daysAgo, jin, to]): Step => {
+  const taken = (REMOVALS[stockId] ?? []).map(([daysAgo, jin, to]): Step => {
     return { type: 'outbound', time: at(daysAgo, '04:40'), jin: -jin, to }
   })
-  const count = COUNTED[stockId]
+  const count = STOCKTAKES[stockId]
   const later: Step[] = count
     ? [...taken, { type: 'stocktake', time: at(count.daysAgo, '15:30'), jin: -count.missing }]
     : taken
-  const came = later.reduce((sum, { jin }) => sum - jin, quantity)
-  const first: Step = { type: 'inbound', time: inTime, jin: came }
+  const arrived = later.reduce((sum, { jin }) => sum - jin, quantity)
+  const first: Step = { type: 'inbound', time: inTime, jin: arrived }
   return [first, ...later.sort((a, b) => a.time.localeCompare(b.time))]
 }
 
-/** The line of a document. The spec tells how goods were packed when they arrived: "20斤箱" is a box of 20 斤. */
+/** A batch's line in a document. Its spec tells how the goods were packed on arrival: "20斤箱" is a box of 20 斤. */
 function lineOf(batch: Batch, type: OwnStockDocType, jin: number, left: number): DocLine {
   const { stockId, cargoName, specText, originName, batchNo, locationId } = batch
   const goods = { stockId, cargoName, specText, originName, batchNo, locationId }

@@ -6,7 +6,7 @@ import { ok, refuse } from '../envelope'
 import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batchesAt, batchesOf, ledger } from './ledger'
-import { findPlace, isStore, MARKET, placeNo, placesOf } from './places'
+import { findPlace, isMarketsOwn, MARKET, placeNo, placesOf } from './places'
 
 export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/stock/index' },
@@ -21,17 +21,18 @@ export const TOUR: Tour[] = [
 ]
 
 /**
- * The batches that a company can see: its own goods in any warehouse. The market sees all goods in its own warehouse.
+ * The batches that a company can see: its own goods in any warehouse. The market sees everybody's goods in its own
+ * warehouse.
  */
 export function visibleBatches(market: Market, tenantCode: string): Batch[] {
   return batchesOf(market).filter((batch) =>
     tenantCode === MARKET
-      ? isStore(findPlace(market, batch.locationId)!.warehouse)
+      ? isMarketsOwn(findPlace(market, batch.locationId)!.warehouse)
       : tenantCode !== '' && batch.tenantCode === tenantCode,
   )
 }
 
-/** All batches in the rooms that a company can use. */
+/** All batches in the rooms that a company can use now. */
 function batchesInRooms(market: Market, tenantCode: string): Batch[] {
   return placesOf(market, tenantCode).flatMap(({ room }) => batchesAt(market, room))
 }
@@ -81,7 +82,7 @@ routes.get('/app/warehouse/stock/list', (c) => {
   )
 })
 
-/** Finds a batch whose log a company can see. Owners can still see that of a batch that has left completely. */
+/** Finds a batch whose log a company can see. Owners can see it even when nothing of the batch is left. */
 function readableBatch(market: Market, tenantCode: string, stockId: unknown): Batch {
   const batch = market.batches.find((one) => isSameId(one.stockId, stockId)) ?? refuse('这批货不存在')
   if (batch.tenantCode !== tenantCode && !visibleBatches(market, tenantCode).includes(batch)) refuse('无权查看这批货')

@@ -132,12 +132,12 @@ async function pearsToFetch(expectQuantity: number) {
   return { ...pears, pickUp }
 }
 
-it('subtracts goods that are picked up from the stock and from their warrant', async () => {
+it('reduces the stock and the warrant when goods are picked up', async () => {
   const { signIn } = connectDemo('06')
   const { warrantNo, pickUp } = await pearsToFetch(2000)
   const errand = createErrand()
   await addWarehouseAppointment(pickUp, errand)
-  await addWarehouseAppointment(pickUp, { ...errand, writes: {} }) // the same again, under another idempotency key
+  await addWarehouseAppointment(pickUp, { ...errand, writes: {} }) // the same `requestId` with another idempotency key
   const more = { ...pickUp, items: [{ ...pickUp.items[0], expectQuantity: 28_001 }] }
   await expect(addWarehouseAppointment(more, createErrand())).rejects.toMatchObject({
     msg: '「皇冠梨」已有提货预约，只剩 28000 斤可约',
@@ -221,8 +221,8 @@ it('lets a subtenant use a room once both sides have signed the lease', async ()
   expect(await makeSlots(site.locationId, 1, 4, createErrand())).toBe(2)
 
   signIn('01')
-  const let_ = (await listMyLeasedSites()).find(({ locationNo }) => locationNo === 'B02')
-  expect(let_).toMatchObject({ occupied: true, sublesseeName: '桂兰柑橘', subleaseDaysLeft: 60 })
+  const sublet = (await listMyLeasedSites()).find(({ locationNo }) => locationNo === 'B02')
+  expect(sublet).toMatchObject({ occupied: true, sublesseeName: '桂兰柑橘', subleaseDaysLeft: 60 })
 })
 
 it('hands over a sublet room once the lessor has cleared it, and returns it once the subtenant has', async () => {

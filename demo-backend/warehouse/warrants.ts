@@ -11,7 +11,7 @@ import { isSameId, type Market } from '../market'
 import { scheduleSteps } from '../scheduled-steps'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batchesOf, ledger } from './ledger'
-import { findPlace, isStore, placeNo } from './places'
+import { findPlace, isMarketsOwn, placeNo } from './places'
 import { stockRow } from './stock'
 
 type Warrant = Market['warrants'][number]
@@ -72,7 +72,7 @@ export function isPickable(market: Market, { warrantId, availQuantity }: Batch):
 /** A company's goods in the market's own warehouse. */
 function storedBatches(market: Market, tenantCode: string): Batch[] {
   return batchesOf(market).filter(
-    (batch) => batch.tenantCode === tenantCode && isStore(findPlace(market, batch.locationId)!.warehouse),
+    (batch) => batch.tenantCode === tenantCode && isMarketsOwn(findPlace(market, batch.locationId)!.warehouse),
   )
 }
 
@@ -138,7 +138,7 @@ routes.get('/app/warehouse/third/stocktake', (c) => {
   const rows = counts.flatMap(({ id, no, doneTime, lines }) =>
     lines.flatMap((line, index): CountedBatch[] => {
       const { warehouse, ...at } = findPlace(market, line.locationId)!
-      if (!isStore(warehouse) || !isOwn(line.stockId)) return []
+      if (!isMarketsOwn(warehouse) || !isOwn(line.stockId)) return []
       const { cargoName, unitName, batchNo, bookQuantity = 0, quantity, reason } = line
       return [
         {
