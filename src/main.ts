@@ -3,7 +3,7 @@ import { watchFirstPage } from '@/app/first-page'
 import { launch, prepareFirstPage } from '@/app/launch'
 import { followTextSize } from '@/app/text-size'
 import { wrongSettings } from '@/env/config'
-import { askAheadForHome } from '@/pages/index/use-home-content'
+import { preloadHome } from '@/pages/index/use-home-content'
 import { typedAddress } from '@/platform/pages/browser-history'
 import { isNative } from '@/platform/shell'
 import { hideSplash } from '@/platform/system'
@@ -18,7 +18,7 @@ else start()
 
 function start(): void {
   prepareFirstPage()
-  if (pathOf(typedAddress()) === HOME_PAGE_PATH) askAheadForHome()
+  if (pathOf(typedAddress()) === HOME_PAGE_PATH) preloadHome()
   app.mount('#app')
   setTimeout(() => launch(watchFirstPage())) // by then, the first page has sent its requests
   // Reloads when the user or the company changes in another browser tab: the open pages would mix the data of both.

@@ -23,11 +23,11 @@ routes.get('/app/region/by-ids', (c) => {
 routes.get('/app/region/by-zip', (c) => {
   const { regions } = c.var.market
   const found = regions.find((region) => region.zipCode === c.req.query('zipCode'))
-  return ok(c, found ? lineOf(regions, found) : [])
+  return ok(c, found ? regionPath(regions, found) : [])
 })
 
 /** The province and city that a region belongs to, followed by the region itself. */
-export function lineOf(regions: readonly Region[], region: Region): Region[] {
+export function regionPath(regions: readonly Region[], region: Region): Region[] {
   const parent = regions.find(({ regionId }) => regionId === region.parentId)
-  return parent ? [...lineOf(regions, parent), region] : [region]
+  return parent ? [...regionPath(regions, parent), region] : [region]
 }

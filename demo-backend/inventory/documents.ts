@@ -236,7 +236,7 @@ export function adjust(
 }
 
 /** Voids a document, and reverses its changes of the stock. */
-export function takeBack(clerk: Clerk, document: Document): void {
+export function voidDocument(clerk: Clerk, document: Document): void {
   if (document.status !== INVENTORY_STATUS.CONFIRMED) refuse('单据已作废')
   const written = clerk.movements.filter(({ bizNo }) => bizNo === document.no)
   const changes = written.map(({ productId, change, price }) => {

@@ -1,8 +1,8 @@
 import { roundMoney } from '@/domain/money'
-import { lineOf } from '../common/regions'
+import { regionPath } from '../common/regions'
 import { resolveDates } from '../dates'
 import { companyOf, type Market } from '../market'
-import { adjust, type Books, buy, type Clerk, count, type Product, sell, takeBack } from './documents'
+import { adjust, type Books, buy, type Clerk, count, type Product, sell, voidDocument } from './documents'
 
 const FIRST_ID = 9001
 
@@ -87,7 +87,7 @@ export function seedBooks(market: Market): Books {
   return books
 
   function takeBackLast(clerk: Clerk) {
-    takeBack(clerk, books.documents.at(-1)!)
+    voidDocument(clerk, books.documents.at(-1)!)
   }
 
   function priceOf({ categoryId }: Product) {
@@ -101,7 +101,7 @@ export function seedBooks(market: Market): Books {
   function addProducts(tenantCode: string, varieties: Market['varieties']): Product[] {
     const products = varieties.map(({ categoryId, name, unitName, originCode, grades }): Product => {
       const origin = market.regions.find(({ zipCode }) => zipCode === originCode)!
-      const [province, city] = lineOf(market.regions, origin).map(({ regionName }) => regionName)
+      const [province, city] = regionPath(market.regions, origin).map(({ regionName }) => regionName)
       const goods = {
         productCode: `${categoryId}001`,
         productName: name,

@@ -8,7 +8,7 @@ import { ok, okPage, refuse } from '../envelope'
 import type { Market } from '../market'
 import type { Demo } from '../session'
 import { books, clerkOf, documentsOf, findDocument } from './book'
-import { type Clerk, type Document, type Kind, type Line, ownProduct, takeBack } from './documents'
+import { type Clerk, type Document, type Kind, type Line, ownProduct, voidDocument } from './documents'
 
 export const TOUR: Tour[] = [
   { url: '/pages-inventory/purchase/list', as: '01' },
@@ -71,7 +71,7 @@ export function lineFields(clerk: Clerk, { id, productId, qty }: Line) {
 for (const kind of ['purchase', 'sale', 'check'] as const) {
   routes.post(`/app/inventory/${kind}/:id/void`, (c) => {
     const clerk = clerkOf(c)
-    takeBack(clerk, findDocument(clerk, kind, c.req.param('id')) ?? refuse('单据不存在'))
+    voidDocument(clerk, findDocument(clerk, kind, c.req.param('id')) ?? refuse('单据不存在'))
     return ok(c, null)
   })
 }

@@ -7,7 +7,7 @@ import { ok, refuse } from '../envelope'
 import { doOnce } from '../idempotency'
 import type { Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { codeOf, orderToChange } from '../trade/orders'
+import { tenantCodeOf, orderToChange } from '../trade/orders'
 import type { DemoWaybill } from './waybills'
 
 const PAGE = '/pages-logistics/merchant/ship/index'
@@ -84,7 +84,7 @@ routes.post('/app/logistics/order/publish', async (c) => {
   await doOnce(c, demand, () => {
     const source = demand.sourceId ? orderToChange(c, demand.sourceId, 'canCallTruck') : undefined
     const session = signedIn(c)
-    const tenantCode = source ? codeOf(source.order, source.by.side) : session.tenantCode
+    const tenantCode = source ? tenantCodeOf(source.order, source.by.side) : session.tenantCode
     const waybill = publish(c.var.market, session, tenantCode, demand)
     if (source) Object.assign(source.order, { waybillId: waybill.id })
     waybill.orderId = source?.order.id

@@ -3,7 +3,7 @@ import type { LogisticsMessage } from '@/api/logistics-messages'
 import type { Tour, Write } from '../app'
 import { ok, okMore } from '../envelope'
 import { perMarket, isSameId, type Market } from '../market'
-import { messages, type Sent, notify } from '../messages/news'
+import { messages, type InboxMessage, notify } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 
 export const TOUR: Tour[] = [
@@ -34,7 +34,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-interface DemoMessage extends Sent {
+interface DemoMessage extends InboxMessage {
   role: 'merchant' | 'driver'
 }
 
@@ -48,7 +48,7 @@ const logisticsMessages = perMarket((market) => ({
     .map((message) => withRole(market, message)),
 }))
 
-function withRole(market: Market, message: Sent): DemoMessage {
+function withRole(market: Market, message: InboxMessage): DemoMessage {
   const isDriver = market.people.some(({ userId, driverType }) => userId === message.userId && driverType)
   return { ...message, role: isDriver ? 'driver' : 'merchant' }
 }

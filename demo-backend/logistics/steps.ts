@@ -11,8 +11,8 @@ import { ok, refuse } from '../envelope'
 import { isSameId, type Market, type Person } from '../market'
 import { aboutWaybill, messages } from '../messages/news'
 import { signedIn, type Demo } from '../session'
-import { endIfUndone } from '../trade/order-steps'
-import { codeOf, type DemoOrder, applyStep as applyOrderStep } from '../trade/orders'
+import { cancelIfRefunded } from '../trade/order-steps'
+import { tenantCodeOf, type DemoOrder, applyStep as applyOrderStep } from '../trade/orders'
 import { notifyAboutWaybill } from './messages'
 import { findOwn, fittingVehicle, modelOf, vehiclesOf } from './vehicles'
 import { findWaybill, applyStep, isDriver, type DemoWaybill, unfinishedOf, waybillToChange } from './waybills'
@@ -158,7 +158,7 @@ function shipOrder(market: Market, waybill: DemoWaybill, driver: Person) {
   const order = market.orders.find(({ id }) => id === waybill.orderId)
   if (order?.status !== 2) return
   const remark = `司机 ${driver.nickName} 已取货，运单 ${waybill.orderNo}`
-  const isBuyersTruck = codeOf(order, 'buy') === waybill.tenantCode
+  const isBuyersTruck = tenantCodeOf(order, 'buy') === waybill.tenantCode
   const step = isBuyersTruck ? { title: '买方派车取货', remark } : { moment: 'deliveryTime' as const, remark }
   const change = { status: 3, deliveryTime: timeText() }
   applyOrderStep(market, order, { side: isBuyersTruck ? 'buy' : 'sell' }, step, change)
@@ -246,14 +246,14 @@ routes.post('/app/logistics/order/cancel', async (c) => {
  * money has gone back, too, the order ends.
  */
 function takeBackOrder(market: Market, { tenantCode, orderNo }: DemoWaybill, order: DemoOrder, person: Person) {
-  const side = codeOf(order, 'sell') === tenantCode ? 'sell' : 'buy'
+  const side = tenantCodeOf(order, 'sell') === tenantCode ? 'sell' : 'buy'
   const step = { title: '运输取消', remark: `运单 ${orderNo} 已取消，货物已退回` }
   applyOrderStep(market, order, { side, person }, step, {
     status: 2,
     waybillId: undefined,
     deliveryTime: undefined,
   })
-  endIfUndone(market, order, { side, person })
+  cancelIfRefunded(market, order, { side, person })
 }
 
 function notifySide(

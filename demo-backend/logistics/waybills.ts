@@ -14,7 +14,7 @@ import { refuse } from '../envelope'
 import { companyOf, type Market, nameOf, type Person, isSameId } from '../market'
 import { type WaybillMoment, waybillMomentNews } from '../messages/news'
 import { signedIn, type Demo } from '../session'
-import { codeOf } from '../trade/orders'
+import { tenantCodeOf } from '../trade/orders'
 import { notifyAboutWaybill } from './messages'
 import { traffic } from './traffic'
 import { modelOf } from './vehicles'
@@ -181,7 +181,7 @@ function carrierOf(market: Market, { driverUserId, vehicleId }: DemoWaybill) {
 /** The buyer of the waybill's order, if it has one. */
 function receiverOf(market: Market, { orderId }: DemoWaybill) {
   const order = market.orders.find(({ id }) => id === orderId)
-  return order && companyOf(market, codeOf(order, 'buy'))
+  return order && companyOf(market, tenantCodeOf(order, 'buy'))
 }
 
 /** A waybill as a row of a list. */

@@ -7,14 +7,14 @@ import { tillpayNews } from '../tillpay/seed-news'
 import { notices } from './notices'
 
 /** A message in a user's inbox. */
-export interface Sent extends Message {
+export interface InboxMessage extends Message {
   createTime: string
   userId: number
   sourceModule: string
 }
 
 /** A message to all users in `to`. */
-export interface News extends Omit<Sent, 'id' | 'userId' | 'read'> {
+export interface News extends Omit<InboxMessage, 'id' | 'userId' | 'read'> {
   to: readonly number[]
 }
 
@@ -62,7 +62,7 @@ export function notify(market: Market, { to, ...news }: Omit<News, 'createTime'>
 }
 
 /** The messages that were sent before the app starts, derived from the sample records. */
-function seedMessages(market: Market): Sent[] {
+function seedMessages(market: Market): InboxMessage[] {
   const fresh = timeText(new Date(market.start.getTime() - FRESH_HOURS * 3_600_000))
   return [
     ...resolveDates(OWN_NEWS, market.start),

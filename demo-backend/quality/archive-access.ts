@@ -4,7 +4,7 @@ import { refuse } from '../envelope'
 import { companyOf, type Company, type Market, isSameId } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { batches, type Booking, bookings, latest, tonsOf, visitOf, type Weighing, weighings } from './gate'
-import { type Test, tests } from './tests'
+import { type Test, qualityTests } from './tests'
 
 /** Whether the user is an inspector of the market. Inspectors can read all archives. */
 export function isInspector({ person }: Session): boolean {
@@ -83,7 +83,7 @@ export function bookingsOf(market: Market, belongs: Belongs): Booking[] {
 
 /** The tests whose report is issued, latest first. Merchants must not see any results before that. */
 export function reportedTests(market: Market, belongs: Belongs): Test[] {
-  return latest(tests(market), ({ sampleTime }) => sampleTime).filter(
+  return latest(qualityTests(market), ({ sampleTime }) => sampleTime).filter(
     (test) => test.issued && belongs(visitOf(market, test)),
   )
 }

@@ -4,8 +4,8 @@ import type {
   BookingMerchantContact,
   LibraryDriverMatch,
   PlatformMerchantMatch,
-  SavedDriver,
-  SavedMerchant,
+  DriverBody,
+  MerchantBody,
 } from '@/api/booking-contacts'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
@@ -162,7 +162,7 @@ routes.get('/app/quality/booking/user-drivers', (c) => {
 routes.post('/app/quality/booking/user-drivers', async (c) => {
   const { market } = c.var
   const { userId } = signedIn(c).person
-  const { id, lgsDriverId: _, ...saved } = await c.req.json<SavedDriver>()
+  const { id, lgsDriverId: _, ...saved } = await c.req.json<DriverBody>()
   if (!saved.phone && !saved.plateNo) refuse('请填写司机手机号或车牌号')
   const own = drivers(market).filter((driver) => driver.userId === userId)
   const existing =
@@ -197,7 +197,7 @@ routes.get('/app/quality/booking/user-merchants', (c) => {
 routes.post('/app/quality/booking/user-merchants', async (c) => {
   const { market } = c.var
   const { userId } = signedIn(c).person
-  const { id, ...saved } = await c.req.json<SavedMerchant>()
+  const { id, ...saved } = await c.req.json<MerchantBody>()
   if (!saved.merchantName) refuse('请填写商户名称')
   const existing = merchants(market).find((merchant) => merchant.userId === userId && isSameId(merchant.id, id))
   if (existing) Object.assign(existing, saved)

@@ -11,7 +11,7 @@ import { signedIn, type Demo } from '../session'
 import { groupOf } from '../trade/prices'
 import { placesOf } from '../warehouse/places'
 import { type Batch, batches, latest, visitOf } from './gate'
-import { openTestOf, orderTest, tests } from './tests'
+import { openTestOf, orderTest, qualityTests } from './tests'
 
 export const routes = new Hono<Demo>()
 
@@ -38,7 +38,8 @@ export const WRITES: Write[] = [
       样品1基数: '800',
     },
     tap: ['提交送检'],
-    look: (market) => tests(market).flatMap((test) => (test.testId > 100_000 ? [[test.plateNo, test.stallName]] : [])),
+    look: (market) =>
+      qualityTests(market).flatMap((test) => (test.testId > 100_000 ? [[test.plateNo, test.stallName]] : [])),
     result: [['冀F5D620', 'A区12号']],
   },
 ]

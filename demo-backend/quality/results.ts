@@ -10,7 +10,7 @@ import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batches, marketTypeName, originOf, visitOf } from './gate'
 import { checkCapability } from './test-lists'
-import { enterResult, findTest, isOwnTest, reportLines, sampleRows, type Test, testRow, tests } from './tests'
+import { enterResult, findTest, isOwnTest, reportLines, sampleRows, type Test, testRow, qualityTests } from './tests'
 
 export const routes = new Hono<Demo>()
 
@@ -67,8 +67,8 @@ routes.post('/app/quality/test/result', async (c) => {
 function findByCode(market: Market, typed: string): { test?: Test; batch?: Batch } {
   const code = typed.trim()
   const batch = batches(market).find(({ traceCode }) => traceCode === code.toUpperCase())
-  if (batch) return { batch, test: tests(market).find(({ testId }) => testId === batch.testId) }
-  const test = tests(market).find(
+  if (batch) return { batch, test: qualityTests(market).find(({ testId }) => testId === batch.testId) }
+  const test = qualityTests(market).find(
     ({ testNo, requestId }) => testNo === code.toUpperCase() || isSameId(requestId, code.replace(/^FYWQC:/i, '')),
   )
   return { test, batch: test && batches(market).find(({ testId }) => testId === test.testId) }

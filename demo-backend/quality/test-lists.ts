@@ -6,7 +6,7 @@ import { type Market, isSameId } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
 import { batches, latest, visitOf } from './gate'
-import { findTest, isOwnTest, issueReport, reportLines, type Test, testRow, tests } from './tests'
+import { findTest, isOwnTest, issueReport, reportLines, type Test, testRow, qualityTests } from './tests'
 
 export const routes = new Hono<Demo>()
 
@@ -57,7 +57,7 @@ routes.get('/app/quality/test/page', (c) => {
   const session = signedIn(c)
   const scope = scopeOf(c)
   const query = c.req.query()
-  const found = latest(tests(market), ({ sampleTime }) => sampleTime).filter(
+  const found = latest(qualityTests(market), ({ sampleTime }) => sampleTime).filter(
     (test) => (scope === 'manage' || isOwnTest(test, session)) && matches(market, test, scope, query),
   )
   if (query.sort === 'old') found.reverse()

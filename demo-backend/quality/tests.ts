@@ -53,13 +53,13 @@ export interface Test {
   samples: Sample[]
 }
 
-export function tests(market: Market): Test[] {
+export function qualityTests(market: Market): Test[] {
   seedHistory(market)
   return market.tests
 }
 
 export function findTest(market: Market, id: unknown): Test {
-  return tests(market).find(({ testId }) => isSameId(testId, id)) ?? refuse('检测单不存在或无权查看')
+  return qualityTests(market).find(({ testId }) => isSameId(testId, id)) ?? refuse('检测单不存在或无权查看')
 }
 
 /** Whether the user has requested the test, or belongs to the merchant's company. */
@@ -74,7 +74,7 @@ export function hasPassed({ tests }: Market, id: number | undefined): boolean {
 
 /** The test of a batch whose report isn't issued yet. As long as there is one, no other test can be requested. */
 export function openTestOf(market: Market, { testId }: Batch): Test | undefined {
-  return tests(market).find((test) => test.testId === testId && !test.issued)
+  return qualityTests(market).find((test) => test.testId === testId && !test.issued)
 }
 
 /** All batches that a test covers. */
@@ -118,7 +118,7 @@ export function orderTest(market: Market, { entryIds, sampleNames, ...request }:
     samples: sampleNames.map((sampleName) => ({ sampleId: market.nextId(), sampleName })),
   }
   for (const batch of named) batch.testId = testId
-  tests(market).push(test)
+  qualityTests(market).push(test)
   notifyAbout(market, test, staffWith(market, 'test'), 'created', '新的送检申请')
   return test
 }

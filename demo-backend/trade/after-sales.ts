@@ -8,8 +8,8 @@ import { doOnce } from '../idempotency'
 import { companyOf, type Market, perMarket, isSameId } from '../market'
 import { scheduleSteps } from '../scheduled-steps'
 import type { Demo } from '../session'
-import { endIfUndone, stepsOf } from './order-steps'
-import { codeOf, type DemoOrder, applyStep, orderToChange, ownOrder, refund } from './orders'
+import { cancelIfRefunded, stepsOf } from './order-steps'
+import { tenantCodeOf, type DemoOrder, applyStep, orderToChange, ownOrder, refund } from './orders'
 
 const TYPES: Readonly<Record<string, string>> = { 1: '退款', 2: '换货', 3: '争议' }
 const STATES: Readonly<Record<string, string>> = { 10: '待处理', 30: '平台介入中', 40: '已退款', 70: '已完成' }
@@ -103,13 +103,13 @@ routes.post('/app/trade/order/after-sale', async (c) => {
 /** Answers a case for the other side, since the app has no page for that. */
 function answer(market: Market, order: DemoOrder, side: OrderView, opened: Case): void {
   const [title, status] = ANSWERS[opened.type]!
-  const operatorNickName = companyOf(market, codeOf(order, side))?.contactUserName
+  const operatorNickName = companyOf(market, tenantCodeOf(order, side))?.contactUserName
   opened.status = status
   opened.logs.push({ logId: market.nextId(), actionName: title, operatorNickName, createTime: timeText() })
   if (opened.type !== '1') return applyStep(market, order, { side }, { title }, { disputed: 0 })
   opened.refundNo = datedNumber('TK', opened.afterSaleId)
   refund(market, order, { side }, title, order.afterSale!.refundAmount)
-  endIfUndone(market, order, { side })
+  cancelIfRefunded(market, order, { side })
 }
 
 routes.get('/app/trade/after-sale/detail', (c) => {

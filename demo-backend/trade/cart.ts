@@ -4,7 +4,7 @@ import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, perMarket, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
-import { favorites, listingSummary, onSale } from './listings'
+import { favoriteListings, listingSummary, onSale } from './listings'
 import { followed } from './shops'
 
 export const TOUR: Tour[] = [
@@ -22,7 +22,7 @@ export const WRITES: Write[] = [
     look: (market) => intents(market).map(({ userId, productId }) => [userId, productId]),
     result: [[102, 2001]],
   },
-  { ...LISTING, tap: ['收藏'], look: (market) => [...(favorites(market).get(102) ?? [])], result: ['2001'] },
+  { ...LISTING, tap: ['收藏'], look: (market) => [...(favoriteListings(market).get(102) ?? [])], result: ['2001'] },
   { ...LISTING, tap: ['+ 关注'], look: (market) => [...(followed(market).get(102) ?? [])], result: ['301'] },
 ]
 

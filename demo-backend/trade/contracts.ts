@@ -16,7 +16,7 @@ import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
 import { agreementContractOf } from './agreement-contracts'
 import { stepsOf } from './order-steps'
-import { codeOf, type DemoOrder, applyStep, isDeal, ownOrder } from './orders'
+import { tenantCodeOf, type DemoOrder, applyStep, isDeal, ownOrder } from './orders'
 
 const ROLES: Readonly<Record<OrderView, string>> = { buy: 'A', sell: 'B' }
 
@@ -34,7 +34,7 @@ const signatures = perMarket(
 )
 
 function seedSignature(market: Market, order: DemoOrder, side: OrderView): ContractSignRecord {
-  const signerName = companyOf(market, codeOf(order, side))?.contactUserName
+  const signerName = companyOf(market, tenantCodeOf(order, side))?.contactUserName
   return { partyRole: ROLES[side], signStatus: 1, signerName, signSourceText: '手机端', signTime: order.confirmTime }
 }
 
@@ -69,7 +69,7 @@ routes.post('/app/trade/contract/sign', async (c) => {
   if (!isDeal(order)) refuse('订单已取消，合同不再签署')
   if (!isToSign(order) || hasSigned(signed, side)) refuse('您已签署过这份合同')
   const signature = { partyRole: ROLES[side], signStatus: 1, signSourceText: '手机端', signTime: timeText() }
-  const record = { ...signature, ...checkSignature(c, submission, codeOf(order, side)), ipMask: '111.63.*.*' }
+  const record = { ...signature, ...checkSignature(c, submission, tenantCodeOf(order, side)), ipMask: '111.63.*.*' }
   applyStep(market, order, { side, person: signedIn(c).person }, { title: '签署合同' })
   signatures(market).set(order.id, [...signed, record])
   return ok(c, null)
@@ -131,7 +131,7 @@ async function contractOf(c: Context<Demo>): Promise<OrderContract> {
 }
 
 function partyOf(market: Market, order: DemoOrder, side: OrderView): ContractParty {
-  const company = companyOf(market, codeOf(order, side))
+  const company = companyOf(market, tenantCodeOf(order, side))
   if (!company) return { name: order.buyerName, phone: order.buyerPhone }
   return { name: company.companyName, contact: company.contactUserName, phone: company.contactPhone }
 }

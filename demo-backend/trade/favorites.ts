@@ -7,7 +7,7 @@ import { companyOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { publicDemand, favoriteDemands } from './demands'
 import { isMarked, mark } from './favorite-marks'
-import { favorites, listingSummary } from './listings'
+import { favoriteListings, listingSummary } from './listings'
 import { groupOf, todaysPrices, favoriteVarieties } from './prices'
 import { followed, shopsOf, shopWithGoods } from './shops'
 
@@ -28,7 +28,7 @@ export const WRITES: Write[] = [
     as: '06',
     open: '商品',
     tap: ['取消收藏'],
-    look: (market) => favorites(market).get(106)?.size,
+    look: (market) => favoriteListings(market).get(106)?.size,
     result: 2,
   },
 ]
@@ -70,7 +70,7 @@ routes.get('/app/trade/product/favorite/page', (c) => {
   return okPage<FavoriteProduct>(
     c,
     market.listings
-      .filter(({ id }) => isMarked(favorites(market), id, session))
+      .filter(({ id }) => isMarked(favoriteListings(market), id, session))
       .map((listing) => ({
         ...listingSummary(market, listing, c.req.url, session),
         favoriteSkuId: favoriteIdOf(listing.id),
@@ -82,7 +82,7 @@ routes.get('/app/trade/product/favorite/page', (c) => {
 })
 
 routes.post('/app/trade/product/favorite/remove', (c) => {
-  const ids = favorites(c.var.market).get(signedIn(c).person.userId)
+  const ids = favoriteListings(c.var.market).get(signedIn(c).person.userId)
   for (const id of ids ?? []) if (isSameId(favoriteIdOf(id), c.req.query('favoriteSkuId'))) ids!.delete(id)
   return ok(c, true)
 })

@@ -31,7 +31,7 @@ type Listing = Market['listings'][number]
 const sentForms = perMarket(() => new Map<number, Partial<ProductBody>>())
 
 /** The favourite listings of each user, by `userId`. */
-export const favorites = perMarket(() => new Map([[106, new Set(['2001', '2007', '2028'])]]))
+export const favoriteListings = perMarket(() => new Map([[106, new Set(['2001', '2007', '2028'])]]))
 
 const PUBLISH_PAGE = '/pages-trade/product/publish'
 
@@ -92,7 +92,7 @@ routes.get('/app/trade/product/detail', (c) => {
 
 routes.post('/app/trade/product/favorite', async (c) => {
   const { productId, favorite } = await c.req.json<{ productId: Id; favorite: boolean }>()
-  mark(favorites(c.var.market), productId, signedIn(c), favorite)
+  mark(favoriteListings(c.var.market), productId, signedIn(c), favorite)
   return ok(c, favorite)
 })
 
@@ -119,7 +119,7 @@ export function listingSummary(market: Market, listing: Listing, url: string, se
     ...listing,
     categoryName: variety?.name,
     cover: coverUrl,
-    favorited: isMarked(favorites(market), listing.id, session),
+    favorited: isMarked(favoriteListings(market), listing.id, session),
     tags: hasPassed(market, listing.testId) ? ['已检测'] : [],
   }
 }

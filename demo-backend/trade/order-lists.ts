@@ -9,7 +9,7 @@ import { companyOf, type Market, nameOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { intents } from './cart'
 import { varietyPicture } from './listings'
-import { codeOf, type DemoOrder, type Line, allowedActions, ordersOf, SIDES } from './orders'
+import { tenantCodeOf, type DemoOrder, type Line, allowedActions, ordersOf, SIDES } from './orders'
 import { categoryOf } from './stock'
 
 export const TOUR: Tour[] = [
@@ -136,7 +136,7 @@ export function itemOf(market: Market, line: Line, url: string): OrderItem {
 /** An order as a row of a list. Its product, quantity and unit price are those of the first line. */
 export function orderRow(market: Market, order: DemoOrder, side: OrderView, url: string): PendingOrder {
   const [self, party] = [side, side === 'buy' ? 'sell' : 'buy'].map((one) =>
-    companyOf(market, codeOf(order, one as OrderView)),
+    companyOf(market, tenantCodeOf(order, one as OrderView)),
   )
   const may = allowedActions(order, side)
   const waybill = market.waybills.find(({ id }) => id === order.waybillId)

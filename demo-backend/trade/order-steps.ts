@@ -257,7 +257,7 @@ function callOff(
  * Cancels an order if all its money was refunded and the seller has the goods. Call this after a refund, and after a
  * truck has brought the goods back.
  */
-export function endIfUndone(market: Market, order: DemoOrder, by: Actor): void {
+export function cancelIfRefunded(market: Market, order: DemoOrder, by: Actor): void {
   if (order.status !== 2 || !order.refundAmount || netPaid(order) > 0) return
   callOff(market, order, by, { title: '取消订单', remark: '货款已全部退还', status: 5 })
 }

@@ -236,7 +236,7 @@ function seedTimeline(market: Market, order: DemoOrder): OrderTimelineEntry[] {
     .map((moment, index) => ({
       id: `${order.id}-${index}`,
       title: moment === 'cancelTime' && order.status === 6 ? '拒绝订单' : MOMENT_TITLES[moment],
-      operatorNickName: companyOf(market, codeOf(order, usualSide(moment, order)))?.contactUserName,
+      operatorNickName: companyOf(market, tenantCodeOf(order, usualSide(moment, order)))?.contactUserName,
       remark: moment === 'cancelTime' ? order.cancelRemark : undefined,
       time: order[moment],
     }))
@@ -258,7 +258,7 @@ export function applyStep(
   const entries = orderTimeline(market, order)
   const time = timeText()
   Object.assign(order, change, moment && { [moment]: time })
-  const operatorNickName = person?.nickName ?? companyOf(market, codeOf(order, side))?.contactUserName
+  const operatorNickName = person?.nickName ?? companyOf(market, tenantCodeOf(order, side))?.contactUserName
   entries.unshift({ id: market.nextId(), title, operatorNickName, remark, time })
   const news = { title: `【订单】${title}`, content: [`订单号：${order.bizNo}`, remark].filter(Boolean).join('\n') }
   notify(market, moment ? momentNews(market, order, moment, side) : { ...aboutOrder(market, order, side), ...news })
@@ -296,14 +296,14 @@ export function netPaid({ paidAmount, refundAmount = 0 }: DemoOrder): number {
 
 // ---- the sides of an order
 
-export function codeOf(order: DemoOrder, side: OrderView): string {
+export function tenantCodeOf(order: DemoOrder, side: OrderView): string {
   return side === 'buy' ? order.buyerTenantCode : order.sellerTenantCode
 }
 
 /** All orders that the user's companies have bought or sold, the newest first. */
 export function ordersOf({ orders }: Market, { person }: Session, side: OrderView): DemoOrder[] {
   return orders
-    .filter((order) => person.tenants.includes(codeOf(order, side)))
+    .filter((order) => person.tenants.includes(tenantCodeOf(order, side)))
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
 }
 
@@ -311,8 +311,8 @@ export function ordersOf({ orders }: Market, { person }: Session, side: OrderVie
  * The user's sides of an order. If the user's companies are on both sides, the side of the current company comes first.
  */
 function sidesOf(order: DemoOrder, { person, tenantCode }: Session): OrderView[] {
-  const own = SIDES.filter((side) => person.tenants.includes(codeOf(order, side)))
-  return codeOf(order, 'sell') === tenantCode ? own.reverse() : own
+  const own = SIDES.filter((side) => person.tenants.includes(tenantCodeOf(order, side)))
+  return tenantCodeOf(order, 'sell') === tenantCode ? own.reverse() : own
 }
 
 /**

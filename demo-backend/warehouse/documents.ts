@@ -16,7 +16,7 @@ import { ok, okRows, refuse } from '../envelope'
 import { companyOf, type Market, nameOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { bookedOf } from './appointments'
-import { addLogEntry, type Batch, bringIn, change, checkFree, findBatch, ledger, type Reason } from './ledger'
+import { addLogEntry, type Batch, bringIn, changeStock, checkFree, findBatch, ledger, type Reason } from './ledger'
 import { findPlace, isMarketsOwn, MARKET, ownPlace, type Place, placeNo, warehouseOf } from './places'
 import { docNumber } from './seed-history'
 import { issueWarrant } from './warrants'
@@ -201,12 +201,12 @@ function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLi
     return
   }
   const batch = findBatch(market, line.stockId!)
-  if (type === 'outbound') change(market, batch, -quantity, { bizType: 2, bizNo })
+  if (type === 'outbound') changeStock(market, batch, -quantity, { bizType: 2, bizNo })
   if (type === 'move') move(market, batch, { quantity, loss, to: line.toLocationId! }, bizNo)
   if (type === 'stocktake') {
     const difference = roundQuantity(quantity - (line.bookQuantity ?? 0))
     if (!difference) return
-    change(market, batch, difference, { bizType: 3, bizNo })
+    changeStock(market, batch, difference, { bizType: 3, bizNo })
     // Other open stocktakes of this batch have found the same difference. Correct their book quantity, so that it isn't
     // applied twice.
     for (const count of openCountsOf(market, batch)) {
@@ -232,12 +232,12 @@ function move(market: Market, batch: Batch, goods: { quantity: number; loss: num
   const reason = (remark: string): Reason => ({ bizType: 6, bizNo, remark })
   const from = placeNo(findPlace(market, batch.locationId)!)
   const at = { whId: place.warehouse.whId, locationId: goods.to }
-  if (goods.loss) change(market, batch, -goods.loss, { bizType: 10, bizNo })
+  if (goods.loss) changeStock(market, batch, -goods.loss, { bizType: 10, bizNo })
   if (arrives === batch.quantity) {
     Object.assign(batch, at)
     return addLogEntry(market, batch, 0, reason(`从 ${from} 移到 ${placeNo(place)}`))
   }
-  change(market, batch, -arrives, reason(`移到 ${placeNo(place)}`))
+  changeStock(market, batch, -arrives, reason(`移到 ${placeNo(place)}`))
   const { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel } = batch
   const unchanged = { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel }
   const arrived = bringIn(market, { ...unchanged, ...at }, arrives, reason(`从 ${from} 移来`))

@@ -62,7 +62,7 @@ export function checkFree({ cargoName, availQuantity }: Batch, jin: number): voi
 }
 
 /** Adds `jin` to the quantity of a batch, or subtracts it if negative. Its warrant gets the new quantity, too. */
-export function change(market: Market, batch: Batch, jin: number, reason: Reason): void {
+export function changeStock(market: Market, batch: Batch, jin: number, reason: Reason): void {
   if (jin < 0) checkFree(batch, -jin)
   batch.quantity = roundQuantity(batch.quantity + jin)
   batch.availQuantity = roundQuantity(batch.availQuantity + jin)
@@ -113,7 +113,7 @@ export function bringIn(market: Market, goods: Goods, jin: number, reason: Reaso
     (['tenantCode', 'locationId', 'cargoName', 'batchNo'] as const).every((field) => batch[field] === goods[field])
   const existing = batchesOf(market).find(isSame)
   if (existing) {
-    change(market, existing, jin, reason)
+    changeStock(market, existing, jin, reason)
     return existing
   }
   const stockId = market.nextId()
@@ -131,6 +131,6 @@ export function bringIn(market: Market, goods: Goods, jin: number, reason: Reaso
     inTime: timeText(),
   }
   market.batches.push(batch)
-  change(market, batch, jin, reason)
+  changeStock(market, batch, jin, reason)
   return batch
 }

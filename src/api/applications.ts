@@ -2,14 +2,14 @@ import type { Page, Paging } from '@/core/data/use-paged-list'
 import type { Id } from '@/core/format/id'
 import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
-import type { IdentityFacts } from '@/domain/applications'
+import type { IdentityFields } from '@/domain/applications'
 import { getList, getPage } from './lists'
 import { unnested } from './unnested'
 
 // Applications of companies that want to trade at the market (入驻).
 
 /** What a company can be at the market, such as 商户 (merchant) or 采购商 (buyer). Companies can have several identities. */
-export interface IdentityOption extends IdentityFacts {
+export interface IdentityOption extends IdentityFields {
   identityLabel: string
   identityDesc?: string | null
 }

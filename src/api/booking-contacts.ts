@@ -25,7 +25,7 @@ export interface LibraryDriverMatch extends DriverFacts {
   driverId?: Id | null
 }
 
-export interface SavedDriver {
+export interface DriverBody {
   /** Without an id, a driver is added, or the one with the same phone number is updated. */
   id?: Id | null
   driverName: string
@@ -42,7 +42,7 @@ export function listBookingDrivers(): Promise<BookingDriverContact[]> {
   return getList('app/quality/booking/user-drivers')
 }
 
-export function saveBookingDriver(driver: SavedDriver, errand: Errand): Promise<unknown> {
+export function saveBookingDriver(driver: DriverBody, errand: Errand): Promise<unknown> {
   return post('app/quality/booking/user-drivers', driver, { errand })
 }
 
@@ -81,7 +81,7 @@ export interface PlatformMerchantMatch {
   stallCode?: string | null
 }
 
-export interface SavedMerchant {
+export interface MerchantBody {
   /** Left out for a new entry. */
   id?: Id
   merchantName: string
@@ -97,7 +97,7 @@ export function listBookingMerchants(): Promise<BookingMerchantContact[]> {
   return getList('app/quality/booking/user-merchants')
 }
 
-export function saveBookingMerchant(merchant: SavedMerchant, errand: Errand): Promise<unknown> {
+export function saveBookingMerchant(merchant: MerchantBody, errand: Errand): Promise<unknown> {
   return post('app/quality/booking/user-merchants', merchant, { errand })
 }
 

@@ -61,7 +61,7 @@ export function fetchSignatureList(): Promise<SignatureRecord[]> {
   return withNumbers(getList('app/trade/signature/list'), { signType: true, useCount: true })
 }
 
-export function isUsualSeal({ isDefault }: SignatureRecord): boolean {
+export function isDefaultSeal({ isDefault }: SignatureRecord): boolean {
   return String(isDefault) === '1'
 }
 
@@ -99,7 +99,7 @@ export function deleteSignature(signatureId: Id, errand: Errand): Promise<unknow
 
 const MIN_DOTS = 4
 
-export function hasFewDots(pattern: string): boolean {
+export function hasTooFewDots(pattern: string): boolean {
   return pattern.split(',').length < MIN_DOTS
 }
 

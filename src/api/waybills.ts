@@ -4,14 +4,14 @@ import type { Numeric } from '@/core/format/numbers'
 import type { Errand } from '@/core/request/errand'
 import { get, post, type Refusal, type WriteOptions } from '@/core/request/request'
 import type { ReceiptStatus, SettleMethod, WaybillStatus } from '@/domain/logistics-const'
-import type { WaybillFacts } from '@/domain/waybill'
+import type { WaybillFields } from '@/domain/waybill'
 import { getPage } from './lists'
 import type { LogisticsRole } from './logistics'
 import { withNumbers } from './numbers'
 import { refuse } from './refuse'
 
 /** A transport, from the shipper's demand to the paper receipt. */
-export interface Waybill extends WaybillFacts {
+export interface Waybill extends WaybillFields {
   id: Id
   orderNo?: string | null
   completedAt?: string | null

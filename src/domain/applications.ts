@@ -105,7 +105,7 @@ export function isCreditCode(code: string): boolean {
 }
 
 /** The fields of an identity that these rules need. */
-export interface IdentityFacts {
+export interface IdentityFields {
   roleId: Id
   /** The legal forms that can have this identity, as a list or joined by commas. "0" or nothing means all. */
   initialSubjectTypes?: (string | number)[] | string | null
@@ -115,21 +115,21 @@ export interface IdentityFacts {
 
 const ALL_SUBJECT_TYPES: readonly string[] = SUBJECT_TYPE_OPTIONS.map(({ value }) => value)
 
-function subjectTypesOf({ initialSubjectTypes }: IdentityFacts): readonly string[] {
+function subjectTypesOf({ initialSubjectTypes }: IdentityFields): readonly string[] {
   const text = String(initialSubjectTypes ?? '').trim()
   if (!text || text === '0') return ALL_SUBJECT_TYPES
   const types = text.split(',').map((type) => type.trim())
   return ALL_SUBJECT_TYPES.filter((type) => types.includes(type))
 }
 
-export function chosenIdentities<T extends IdentityFacts>(identities: readonly T[], roleIds: readonly Id[]): T[] {
+export function chosenIdentities<T extends IdentityFields>(identities: readonly T[], roleIds: readonly Id[]): T[] {
   return identities.filter(({ roleId }) => includesId(roleIds, roleId))
 }
 
 /** Whether the identity has no legal form in common with any of the chosen ones. */
 export function isIdentityIncompatible(
-  identity: IdentityFacts,
-  identities: readonly IdentityFacts[],
+  identity: IdentityFields,
+  identities: readonly IdentityFields[],
   roleIds: readonly Id[],
 ): boolean {
   const chosen = chosenIdentities(identities, roleIds)
@@ -139,7 +139,7 @@ export function isIdentityIncompatible(
 }
 
 /** The legal forms that fit at least one of the chosen identities. All, if none is chosen. */
-export function allowedSubjectTypes(identities: readonly IdentityFacts[], roleIds: readonly Id[]) {
+export function allowedSubjectTypes(identities: readonly IdentityFields[], roleIds: readonly Id[]) {
   const types = chosenIdentities(identities, roleIds).flatMap(subjectTypesOf)
   const allowed = SUBJECT_TYPE_OPTIONS.filter(({ value }) => types.includes(value))
   return allowed.length ? allowed : SUBJECT_TYPE_OPTIONS
@@ -147,7 +147,7 @@ export function allowedSubjectTypes(identities: readonly IdentityFacts[], roleId
 
 /** The legal form for the chosen identities: `subjectType` if it is allowed, otherwise the first one that is. */
 export function subjectTypeFor(
-  identities: readonly IdentityFacts[],
+  identities: readonly IdentityFields[],
   roleIds: readonly Id[],
   subjectType: string,
 ): string {
@@ -156,12 +156,16 @@ export function subjectTypeFor(
 }
 
 /** The chosen identities that an applicant of this legal form can have. */
-export function identitiesFor(identities: readonly IdentityFacts[], roleIds: readonly Id[], subjectType: string): Id[] {
+export function identitiesFor(
+  identities: readonly IdentityFields[],
+  roleIds: readonly Id[],
+  subjectType: string,
+): Id[] {
   const fitting = identities.filter((identity) => subjectTypesOf(identity).includes(subjectType))
   return roleIds.filter((id) => fitting.some(({ roleId }) => String(roleId) === String(id)))
 }
 
 /** Applicants with a shop have to say what they sell. */
-export function needsBusinessScope(identities: readonly IdentityFacts[], roleIds: readonly Id[]): boolean {
+export function needsBusinessScope(identities: readonly IdentityFields[], roleIds: readonly Id[]): boolean {
   return chosenIdentities(identities, roleIds).some(({ isCreateStore }) => String(isCreateStore) === '1')
 }

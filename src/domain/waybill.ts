@@ -15,7 +15,7 @@ import { sumMoney } from '@/domain/money'
 import { formatPlateNumber } from '@/domain/plate'
 
 /** The fields of a waybill that these texts and rules need. */
-export interface WaybillFacts {
+export interface WaybillFields {
   status?: string | null
   transportType?: string | null
   /** The steps that the user can take, as the back end decides. Values other than true and false are ignored. */
@@ -45,13 +45,13 @@ export interface WaybillFacts {
   driverPlate?: string | null
 }
 
-type MaybeWaybill = WaybillFacts | null | undefined
+type MaybeWaybill = WaybillFields | null | undefined
 
 // ---- what can be done
 
 const isAt =
   (...statuses: WaybillStatus[]) =>
-  ({ status }: WaybillFacts) =>
+  ({ status }: WaybillFields) =>
     statuses.some((one) => one === status)
 
 export const isWaybillOpen = isAt('PENDING_ACCEPT', 'ACCEPTED', 'PICKED_UP', 'DELIVERED')
@@ -70,7 +70,7 @@ const RULES = {
   confirmDeliver: isAt('DELIVERED'),
   editFreight: (waybill) => !isWaybillOver(waybill),
   cancel: (waybill) => !isWaybillOver(waybill),
-} satisfies Record<string, (waybill: WaybillFacts) => boolean>
+} satisfies Record<string, (waybill: WaybillFields) => boolean>
 
 export type WaybillStep = keyof typeof RULES
 
@@ -82,7 +82,7 @@ export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
 }
 
 /** Why the step is not possible any more. '' if it still is. */
-export function stepBlockedReason(waybill: WaybillFacts, step: WaybillStep): string {
+export function stepBlockedReason(waybill: WaybillFields, step: WaybillStep): string {
   if (waybillCan(waybill, step)) return ''
   if (waybill.status === 'CANCELLED') return '商户已取消这一单'
   if (step === 'choosePayment' && waybill.paymentMethod) return chosenMethodText(waybill)
@@ -91,21 +91,21 @@ export function stepBlockedReason(waybill: WaybillFacts, step: WaybillStep): str
 }
 
 /** Tells a user who wants to choose a payment method that there is one already. '' if there is none. */
-export function chosenMethodText({ paymentMethod }: WaybillFacts): string {
+export function chosenMethodText({ paymentMethod }: WaybillFields): string {
   return paymentMethod ? `付款方式已定为${SETTLE_METHOD_TEXT[paymentMethod] ?? paymentMethod}` : ''
 }
 
 /** Whether the transport leaves the market for another city. */
-export function isLongHaul({ transportType }: Pick<WaybillFacts, 'transportType'>): boolean {
+export function isLongHaul({ transportType }: Pick<WaybillFields, 'transportType'>): boolean {
   return transportType === TRANSPORT_LONG_HAUL
 }
 
-export function waybillNeedsReceipt(waybill: WaybillFacts): boolean {
+export function waybillNeedsReceipt(waybill: WaybillFields): boolean {
   return isLongHaul(waybill) && Boolean(Number(waybill.needReceipt))
 }
 
 /** 'NONE' if the status is missing or unknown: the receipt has yet to be uploaded. */
-export function receiptStatusOf({ receiptStatus }: WaybillFacts): ReceiptStatus {
+export function receiptStatusOf({ receiptStatus }: WaybillFields): ReceiptStatus {
   return Object.values(RECEIPT_STATUS).find((status) => status === receiptStatus) ?? 'NONE'
 }
 
@@ -115,7 +115,7 @@ export function receiptStatusOf({ receiptStatus }: WaybillFacts): ReceiptStatus 
  * The start and the destination. For long hauls, these are cities, or the address if the city is not known. All others
  * go from one zone of the market to another.
  */
-export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
+export function waybillEnds(waybill: WaybillFields): [from: string, to: string] {
   const { originCity, originZone, destCity, destZone, destDetail } = waybill
   return isLongHaul(waybill)
     ? [originCity || '', destCity || destZone || destDetail || '']
@@ -123,7 +123,7 @@ export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
 }
 
 /** Like `waybillEnds`, for texts: a long haul without a start begins in the market's own city. */
-export function waybillRoute(waybill: WaybillFacts): [from: string, to: string] {
+export function waybillRoute(waybill: WaybillFields): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
   return [from || (isLongHaul(waybill) ? DEFAULT_ORIGIN_CITY : ''), to]
 }
@@ -151,7 +151,7 @@ export function pickupTimeText(waybill: MaybeWaybill): string {
 }
 
 /** The pickup time, for drivers who have yet to take the waybill. */
-export function loadingTimeText(waybill: WaybillFacts): string {
+export function loadingTimeText(waybill: WaybillFields): string {
   const text = pickupTimeText(waybill)
   return text.startsWith(DEFAULT_PICKUP_TEXT) ? text : `${text} 装货`
 }
@@ -165,18 +165,18 @@ export function formatWeight(weight: Numeric, unit = '吨'): string {
 }
 
 /** 12吨; '' for 0, and for values that are not numbers. */
-export function weightText({ weightTon }: WaybillFacts): string {
+export function weightText({ weightTon }: WaybillFields): string {
   const tons = toNumberOrNull(weightTon)
   return tons ? formatWeight(tons) : ''
 }
 
 /** 30箱; '' for 0. */
-export function packagesText({ packageCount, packageUnit }: WaybillFacts, unit = '箱'): string {
+export function packagesText({ packageCount, packageUnit }: WaybillFields, unit = '箱'): string {
   return Number(packageCount) ? `${packageCount}${packageUnit || unit}` : ''
 }
 
 /** 西瓜 12吨 30箱 */
-export function cargoText(waybill: WaybillFacts, unit?: string): string {
+export function cargoText(waybill: WaybillFields, unit?: string): string {
   return cargoParts(waybill, unit).join(' ')
 }
 
@@ -185,28 +185,28 @@ export function cargoSummary(waybill: MaybeWaybill): string {
   return waybill ? cargoParts(waybill).join(' · ') : ''
 }
 
-function cargoParts(waybill: WaybillFacts, unit?: string) {
+function cargoParts(waybill: WaybillFields, unit?: string) {
   return [waybill.cargoName, weightText(waybill), packagesText(waybill, unit)].filter(Boolean)
 }
 
 // ---- driver and status
 
 /** 贾延峰 9.6米冷藏车 冀F 5D603 */
-export function driverText({ driverName, driverVehicle, driverPlate }: WaybillFacts): string {
+export function driverText({ driverName, driverVehicle, driverPlate }: WaybillFields): string {
   return [driverName, driverVehicle, formatPlateNumber(driverPlate)].filter(Boolean).join(' ')
 }
 
 /** For list rows: month, day, hour and minute, such as "12-31 04:30". */
-export function createdText({ createdAt }: WaybillFacts): string {
+export function createdText({ createdAt }: WaybillFields): string {
   return createdAt?.slice(5, 16) ?? ''
 }
 
-export function waybillStatusText({ status }: WaybillFacts): string {
+export function waybillStatusText({ status }: WaybillFields): string {
   return WAYBILL_STATUS_TEXT[status ?? ''] ?? status ?? ''
 }
 
 /** The status. For completed waybills, also how they are settled. */
-export function waybillStatusLine(waybill: WaybillFacts): string {
+export function waybillStatusLine(waybill: WaybillFields): string {
   const method = SETTLE_METHOD_SHORT_TEXT[waybill.paymentMethod ?? '']
   const text = waybillStatusText(waybill)
   return waybill.status === 'COMPLETED' && method ? `${text} (${method})` : text
@@ -217,7 +217,7 @@ export function waybillStatusLine(waybill: WaybillFacts): string {
 /**
  * A note for drivers about the payment of the freight. '' until the goods are delivered. `format` formats the amounts.
  */
-export function driverFreightNote(waybill: WaybillFacts, format = formatYuan): string {
+export function driverFreightNote(waybill: WaybillFields, format = formatYuan): string {
   const { status, paymentMethod, freightId, freight } = waybill
   const method = paymentMethod || ''
   if (status === 'DELIVERED') return `已送达 · ${DELIVERED_NOTES[method] ?? ''}待商户确认后完结`

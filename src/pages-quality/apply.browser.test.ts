@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
-import { tests } from '../../demo-backend/quality/tests'
+import { qualityTests } from '../../demo-backend/quality/tests'
 import { startApp } from '../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { choose, dialogButton, expectText, row, tap, wait } from '../../tests/screen'
@@ -31,7 +31,7 @@ async function changeTo(company: RegExp) {
 
 it("requests a test for today's batch, which fills in everything but stall, destination and quantity", async () => {
   const { once, market } = await openAs01()
-  tests(market).forEach((test) => (test.issued = true)) // else today's batch already has an open test
+  qualityTests(market).forEach((test) => (test.issued = true)) // else today's batch already has an open test
   await changeTo(/青垄禾/)
   await choose('区号 / 货位', /A16/)
   await tap('选批次')

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
-import { tests } from '../../demo-backend/quality/tests'
+import { qualityTests } from '../../demo-backend/quality/tests'
 import { startApp } from '../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../tests/demo'
 import { button, expectText, field, row, tap, wait } from '../../tests/screen'
@@ -51,7 +51,7 @@ it('lets the inspector choose the next test as soon as a result was sent', async
   await expect.element(field('草莓')).toHaveValue('')
   await expect.element(page.getByPlaceholder('输入检测单号或溯源码')).toHaveValue('')
   expect(button(/^JC\d+210/).elements()).toEqual([])
-  expect(tests(demo.market).find(({ testId }) => testId === 7210)!.testResult).toBe('2')
+  expect(qualityTests(demo.market).find(({ testId }) => testId === 7210)!.testResult).toBe('2')
 })
 
 it.each([
@@ -73,7 +73,7 @@ it.each([
   await tap(/^JC\d+210/)
   await field('沃柑').first().fill('0.51')
   Object.assign(
-    tests(demo.market).find(({ testId }) => testId === 7210)!,
+    qualityTests(demo.market).find(({ testId }) => testId === 7210)!,
     { testStatus: '20', testResult: '1' },
   )
   await look()
@@ -90,7 +90,7 @@ it('does not replace a result that a colleague has just entered', async () => {
   await tap(/^JC\d+205/)
   await field('草莓').fill('6.2')
   Object.assign(
-    tests(demo.market).find(({ testId }) => testId === 7205)!,
+    qualityTests(demo.market).find(({ testId }) => testId === 7205)!,
     { testStatus: '20', testResult: '2' },
   )
   for (const question of [
@@ -106,7 +106,7 @@ it('does not replace a result that a colleague has just entered', async () => {
 })
 
 it('asks the inspector again if the limit has changed since they confirmed', async () => {
-  const test = tests(demo.market).find(({ testId }) => testId === 7209)!
+  const test = qualityTests(demo.market).find(({ testId }) => testId === 7209)!
   await tap(/^JC\d+209/)
   await page.getByPlaceholder('检出值').fill('0.9')
   await tap('合格')
@@ -130,7 +130,7 @@ it('asks the inspector again if the limit has changed since they confirmed', asy
 })
 
 it('keeps the value of each sample when their order changes, and shows a new sample', async () => {
-  const test = tests(demo.market).find(({ testId }) => testId === 7211)!
+  const test = qualityTests(demo.market).find(({ testId }) => testId === 7211)!
   await tap(/^JC\d+211/)
   await field('香菇').fill('6.2')
   await push('/pages-quality/trace')
@@ -149,7 +149,7 @@ it('keeps the value of each sample when their order changes, and shows a new sam
 
 it('shows no form for a test that already has a result', async () => {
   Object.assign(
-    tests(demo.market).find(({ testId }) => testId === 7211)!,
+    qualityTests(demo.market).find(({ testId }) => testId === 7211)!,
     { testStatus: '20', testResult: '2' },
   )
   await push('/pages-quality/test?testId=7211')
@@ -158,7 +158,7 @@ it('shows no form for a test that already has a result', async () => {
 })
 
 it('offers the form once more if the back end wants a second result', async () => {
-  const test = tests(demo.market).find(({ testId }) => testId === 7211)!
+  const test = qualityTests(demo.market).find(({ testId }) => testId === 7211)!
   Object.assign(test, { testStatus: '20', testResult: '3' })
   await push('/pages-quality/test?testId=7211')
   await expect.element(button(/已检测 · 待复检.*查看检测单/)).toBeVisible()

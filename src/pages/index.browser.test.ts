@@ -14,7 +14,7 @@ import { answering, connectDemo, expired, offline, refusing } from '../../tests/
 import { pages } from '../../tests/load-page'
 import { button, expectText, tap } from '../../tests/screen'
 import HomePage from './index.page.vue'
-import { askAheadForHome } from './index/use-home-content'
+import { preloadHome } from './index/use-home-content'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
@@ -153,7 +153,7 @@ describe('the home page', () => {
   it('loads again only after a sign-in on another page', async () => {
     const fetch = vi.spyOn(globalThis, 'fetch')
     const timesRequested = () => fetch.mock.calls.filter(([address]) => String(address).includes(SKELETON)).length
-    askAheadForHome()
+    preloadHome()
     await relaunch('/pages/index/index')
     await expectText('今日行情')
     expect(page.getByText('我的生意').elements()).toEqual([])

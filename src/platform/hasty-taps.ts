@@ -40,7 +40,7 @@ export async function skipTapsDuring(refresh: unknown): Promise<void> {
 }
 
 /** For how many ms from now a second tap in the same place may still be a hasty one. */
-export function hastyTapsLeft(): number {
+export function hastyMsLeft(): number {
   return Math.max(0, lastTap.timeStamp + HASTY_MS - performance.now())
 }
 

@@ -31,11 +31,11 @@ export function visiblePublishEntries(): PublishEntry[] {
 }
 
 /**
- * Why the user can't publish anything. `words` is a text for users whose company has not been admitted to the market.
+ * Why the user can't publish anything. `texts`: for users whose company has not been admitted to the market.
  */
-export function whyNothingToPublish(): { reason: 'guest' | 'pending' | 'none'; words?: { text: string; hint: '' } } {
+export function whyNothingToPublish(): { reason: 'guest' | 'pending' | 'none'; texts?: { text: string; hint: '' } } {
   if (!isLoggedIn() || serverLoginState() === false) return { reason: 'guest' }
   if (isOnboardingPending()) return { reason: 'pending' }
   const text = whyNotAdmitted(getOnboardingStatus(), useUserStore().roles)
-  return { reason: 'none', words: text ? { text, hint: '' } : undefined }
+  return { reason: 'none', texts: text ? { text, hint: '' } : undefined }
 }

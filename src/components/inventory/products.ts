@@ -14,7 +14,7 @@ export interface ProductLine {
 
 export const NO_PRODUCT: ProductLine = { productId: null, productName: '', unit: '' }
 
-export function isChosen<Line extends ProductLine>(line: Line): line is Line & { productId: Id } {
+export function hasProduct<Line extends ProductLine>(line: Line): line is Line & { productId: Id } {
   return line.productId !== null
 }
 

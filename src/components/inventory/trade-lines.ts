@@ -2,7 +2,7 @@ import type { LineError } from '@/core/form/line-errors'
 import type { Id } from '@/core/format/id'
 import { formatInventoryMoney } from '@/domain/inventory'
 import { sumPrices } from '@/domain/money'
-import { isChosen, NO_PRODUCT, type ProductLine } from './products'
+import { hasProduct, NO_PRODUCT, type ProductLine } from './products'
 
 /** A line in the form of a purchase or a sale. */
 export interface TradeLine extends ProductLine {
@@ -19,8 +19,8 @@ export function tradeLineError(
   _index: number,
   lines: readonly TradeLine[],
 ): LineError<TradeLine> | undefined {
-  if (!lines.some(isChosen)) return ['productId', '请先选择商品']
-  if (isChosen(line) && !(Number(line.qty) > 0)) return ['qty', '数量要大于 0']
+  if (!lines.some(hasProduct)) return ['productId', '请先选择商品']
+  if (hasProduct(line) && !(Number(line.qty) > 0)) return ['qty', '数量要大于 0']
 }
 
 /** A line in the format of the back end. */

@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest'
-import type { WaybillFacts } from '@/domain/waybill'
+import type { WaybillFields } from '@/domain/waybill'
 import { cardActions } from './card-actions'
 
 const PAID = { paymentMethod: 'OFFLINE', freightId: 7 }
 const TO_RETURN = { transportType: 'LONG_HAUL', needReceipt: 1, receiptStatus: 'NONE' }
 
-it.each<[WaybillFacts, merchant: string, driver: string]>([
+it.each<[WaybillFields, merchant: string, driver: string]>([
   [{ status: 'PENDING_ACCEPT' }, '取消订单 修改运费', ''],
   [{ status: 'ACCEPTED' }, '取消订单 修改运费 选择支付方式', '去确认取货'],
   [{ status: 'ACCEPTED', ...PAID }, '取消订单 修改运费', '录入实收金额 去确认取货'],

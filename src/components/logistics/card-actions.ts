@@ -1,6 +1,6 @@
 import { isEmptyValue } from '@/core/format/numbers'
 import { RECEIPT_STATUS_TEXT } from '@/domain/logistics-const'
-import { receiptStatusOf, waybillCan, type WaybillFacts } from '@/domain/waybill'
+import { receiptStatusOf, waybillCan, type WaybillFields } from '@/domain/waybill'
 
 export type WaybillAction = 'pay' | 'confirm' | 'freight' | 'cancel' | 'pickup' | 'deliver' | 'collect' | 'receipt'
 
@@ -11,7 +11,7 @@ export interface CardAction {
 }
 
 /** What the shipper or driver of a waybill can do with it now. The main action comes last. */
-export function cardActions(waybill: WaybillFacts, role: 'merchant' | 'driver'): CardAction[] {
+export function cardActions(waybill: WaybillFields, role: 'merchant' | 'driver'): CardAction[] {
   const actions = role === 'merchant' ? shipperActions(waybill) : driverActions(waybill)
   const tones: CardAction['tone'][] = ['plain', 'ghost', 'primary']
   return tones.flatMap((tone) => actions.filter((action) => action && action.tone === tone)) as CardAction[]
@@ -19,7 +19,7 @@ export function cardActions(waybill: WaybillFacts, role: 'merchant' | 'driver'):
 
 type Possible = CardAction | false
 
-function shipperActions(waybill: WaybillFacts): Possible[] {
+function shipperActions(waybill: WaybillFields): Possible[] {
   return [
     waybillCan(waybill, 'choosePayment') && { key: 'pay', text: '选择支付方式', tone: 'primary' },
     waybillCan(waybill, 'confirmDeliver') && { key: 'confirm', text: '确认送达', tone: 'primary' },
@@ -28,7 +28,7 @@ function shipperActions(waybill: WaybillFacts): Possible[] {
   ]
 }
 
-function driverActions(waybill: WaybillFacts): Possible[] {
+function driverActions(waybill: WaybillFields): Possible[] {
   const collectText = isEmptyValue(waybill.actualAmount) ? '录入实收金额' : '修改实收金额'
   const receipt = receiptStatusOf(waybill)
   const receiptText = receipt === 'NONE' ? '登记回单' : `回单 · ${RECEIPT_STATUS_TEXT[receipt]}`

@@ -1,11 +1,11 @@
 import { formatYuanGrouped } from '@/core/format/numbers'
 import { SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
-import type { WaybillFacts } from '@/domain/waybill'
+import type { WaybillFields } from '@/domain/waybill'
 
 // Texts that say what happens to the freight when the shipper confirms the delivery.
 
 /** For the waybill's detail page. */
-export function confirmHint({ paymentMethod, freight }: WaybillFacts): string {
+export function confirmHint({ paymentMethod, freight }: WaybillFields): string {
   const amount = formatYuanGrouped(freight || 0)
   switch (paymentMethod || '') {
     case '':
@@ -20,7 +20,7 @@ export function confirmHint({ paymentMethod, freight }: WaybillFacts): string {
 }
 
 /** For the list of waybills. It reminds the shipper to check the proof of delivery, which the list does not show. */
-export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): string {
+export function receivedQuestion({ paymentMethod, freight }: WaybillFields): string {
   const amount = formatYuanGrouped(freight || 0)
   switch (paymentMethod) {
     case 'OFFLINE':
@@ -33,7 +33,7 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): stri
 }
 
 /** What shipper and driver rely on when they settle the freight. For `createChangeCheck`. */
-export function freightFacts({ freight, paymentMethod }: WaybillFacts) {
+export function freightFacts({ freight, paymentMethod }: WaybillFields) {
   return { 运费: formatYuanGrouped(freight || 0), 付款方式: SETTLE_METHOD_TEXT[paymentMethod ?? ''] ?? '' }
 }
 

@@ -1,4 +1,4 @@
-import type { BookingDriverContact, LibraryDriverMatch, SavedDriver } from '@/api/booking-contacts'
+import type { BookingDriverContact, LibraryDriverMatch, DriverBody } from '@/api/booking-contacts'
 import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
 
 type DriverForm = ReturnType<typeof formFrom>
@@ -14,7 +14,7 @@ export function formFrom(driver?: BookingDriverContact) {
   }
 }
 
-export function driverBody(form: DriverForm): SavedDriver {
+export function driverBody(form: DriverForm): DriverBody {
   return {
     driverName: form.driverName.trim(),
     phone: form.phone.trim(),
@@ -26,7 +26,7 @@ export function driverBody(form: DriverForm): SavedDriver {
 }
 
 /** A driver from the market's library, to be saved among the user's contacts. */
-export function libraryDriverBody({ driverId, ...match }: LibraryDriverMatch): SavedDriver {
+export function libraryDriverBody({ driverId, ...match }: LibraryDriverMatch): DriverBody {
   return {
     driverName: match.driverName ?? '',
     phone: match.phone ?? '',

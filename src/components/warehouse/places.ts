@@ -68,7 +68,7 @@ export function batchesAt(
 }
 
 /** The batches at a place of which some quantity is still available. */
-export async function fetchFreeAt(place: Place, sites: LoadedRecord<OwnSite[]>): Promise<StockBatch[]> {
+export async function fetchAvailableBatches(place: Place, sites: LoadedRecord<OwnSite[]>): Promise<StockBatch[]> {
   const [batches] = await Promise.all([listMyStock(), sites.value ?? sites.load()])
   // without the rooms, the batches in a room's slots would be missing
   if (!sites.value) throw new Error('[warehouse] 仓库加载失败')

@@ -48,7 +48,7 @@ async function confirmLeave(forms: readonly OpenForm[]): Promise<boolean> {
  * The question to ask before the user switches to another company, if a form has unsent values. These stay stored for
  * the current company.
  */
-export function askBeforeSwitch(): DialogOptions | undefined {
+export function switchQuestion(): DialogOptions | undefined {
   const hasUnsentForm = pageStack().some((page) => formsOfPages.get(page)?.some(isUnsent))
   if (!hasUnsentForm) return undefined
   return {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
-import { change, findBatch } from '../../../demo-backend/warehouse/ledger'
+import { changeStock, findBatch } from '../../../demo-backend/warehouse/ledger'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
 import { button, expectText, tab, tap } from '../../../tests/screen'
@@ -12,7 +12,7 @@ const { signIn } = startApp({ 'pages-logistics/warehouse/report/index': ReportPa
 it('shows the total stock, and what has come in and left in a period', async () => {
   const demo = connectDemo('06')
   signIn(demo, '06')
-  change(demo.market, findBatch(demo.market, 6301), -0.3, { bizType: 2 })
+  changeStock(demo.market, findBatch(demo.market, 6301), -0.3, { bizType: 2 })
   await relaunch('/pages-logistics/warehouse/report/index')
   await expectText('152999.7')
   await expectText('可用 112999.7 斤')

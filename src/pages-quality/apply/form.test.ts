@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import type { EntryLookupRow } from '@/api/entry-batches'
 import { validate } from '@/core/form/validators'
 import { createErrand } from '@/core/request/errand'
-import { tests } from '../../../demo-backend/quality/tests'
+import { qualityTests } from '../../../demo-backend/quality/tests'
 import { connectDemo, cut, offline } from '../../../tests/demo'
 import {
   batchSamples,
@@ -209,7 +209,7 @@ it('sends the same request again after a lost answer, even a minute later', asyn
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 6, 30, 59) })
   const { market, once } = connectDemo('01')
   const errand = createErrand({ sameValues: true })
-  const times = () => tests(market).flatMap(({ testId, sampleTime }) => (testId > 100_000 ? sampleTime : []))
+  const times = () => qualityTests(market).flatMap(({ testId, sampleTime }) => (testId > 100_000 ? sampleTime : []))
 
   for (const mishap of [offline, cut]) {
     once('app/quality/test', mishap)
@@ -219,7 +219,7 @@ it('sends the same request again after a lost answer, even a minute later', asyn
   await sendInspection(filled(), errand)
   expect(times()).toEqual(['2026-12-31 06:30:00'])
 
-  tests(market).forEach((test) => (test.issued = true)) // then the same batch can be tested again
+  qualityTests(market).forEach((test) => (test.issued = true)) // then the same batch can be tested again
   await sendInspection(filled(), createErrand({ sameValues: true }))
   expect(times()).toEqual(['2026-12-31 06:30:00', '2026-12-31 06:32:00'])
   vi.useRealTimers()

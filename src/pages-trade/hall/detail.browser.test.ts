@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { currentPagePath } from '@/core/session/session'
 import { back, relaunch } from '@/platform/pages'
 import { openDetail } from '@/utils/detail-page'
-import { favorites } from '../../../demo-backend/trade/listings'
+import { favoriteListings } from '../../../demo-backend/trade/listings'
 import { visits } from '../../../demo-backend/trade/visits'
 import { startApp } from '../../../tests/app'
 import { connectDemo, expired, lateAnswer, serverError } from '../../../tests/demo'
@@ -37,7 +37,7 @@ it('shows the data of the tapped row at once, and counts one visit', async () =>
   await expectText('挂单详情信息')
   await tap('收藏')
   await expect.element(button('已收藏')).toBeVisible()
-  expect([...favorites(demo.market).get(102)!]).toEqual(['2012'])
+  expect([...favoriteListings(demo.market).get(102)!]).toEqual(['2012'])
   expect(visits(demo.market)).toHaveLength(1)
 })
 

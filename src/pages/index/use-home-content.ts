@@ -15,7 +15,7 @@ let requestedSkeleton: ReturnType<typeof fetchDiyPageSkeleton> | undefined
 /**
  * Called when the app starts: requests the page's skeleton and the code of its widgets while the page is being drawn.
  */
-export function askAheadForHome(): void {
+export function preloadHome(): void {
   requestedSkeleton = fetchDiyPageSkeleton(HOME_PAGE_ID)
   requestedSkeleton.catch(() => {}) // `fetchSkeleton` handles the error
   loadWidgetFiles().catch(() => {})

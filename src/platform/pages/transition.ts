@@ -1,6 +1,6 @@
 import { nextTick, ref, shallowReactive } from 'vue'
 import { routeOf } from '@/routes'
-import { forgetLastTap, hastyTapsLeft } from '../hasty-taps'
+import { forgetLastTap, hastyMsLeft } from '../hasty-taps'
 import { isTab, type PageFrame, emitPageEvent } from './frame'
 
 /** A page that takes longer than this to draw is shown before its content is there. */
@@ -59,7 +59,7 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
     frames.splice(frames.indexOf(frame), 1)
     frame.endOpening()
   }
-  if (slide || !isTab(to)) await wait(hastyTapsLeft()) // quick taps on the tab bar are intended
+  if (slide || !isTab(to)) await wait(hastyMsLeft()) // quick taps on the tab bar are intended
   forgetLastTap()
   moving.value = false
 }

@@ -9,7 +9,7 @@ export function feeTotal(fees: readonly FeeRow[]): number {
 /**
  * The charges of an order, for a `fee-editor`. A freight that came as a single amount becomes a charge like the others.
  */
-export function typedFees(fees: readonly FeeRow[], freightAmount: Numeric): FeeRow[] {
+export function feesToEdit(fees: readonly FeeRow[], freightAmount: Numeric): FeeRow[] {
   const freight = { feeItemId: null, feeName: '运费', amount: freightAmount }
   const all = fees.length || !(Number(freightAmount) > 0) ? fees : [freight]
   return all.map((fee) => ({ ...fee, amount: String(fee.amount ?? '') }))

@@ -1,5 +1,5 @@
 import type { createInventoryPurchase } from '@/api/inventory-documents'
-import { isChosen } from '@/components/inventory/products'
+import { hasProduct } from '@/components/inventory/products'
 import { NO_GOODS, tradeLineError, tradeItem } from '@/components/inventory/trade-lines'
 import { lineRule, type LineError } from '@/core/form/line-errors'
 import { isPhone, type ValidationRules } from '@/core/form/validators'
@@ -21,7 +21,7 @@ export function lineError(
   index: number,
   lines: readonly PurchaseLine[],
 ): LineError<PurchaseLine> | false {
-  return tradeLineError(line, index, lines) ?? (isChosen(line) && !line.origin.trim() && ['origin', '请选择产地'])
+  return tradeLineError(line, index, lines) ?? (hasProduct(line) && !line.origin.trim() && ['origin', '请选择产地'])
 }
 
 export const PURCHASE_RULES: ValidationRules<PurchaseForm> = {
@@ -30,6 +30,6 @@ export const PURCHASE_RULES: ValidationRules<PurchaseForm> = {
 }
 
 export function purchaseBody({ lines, ...header }: PurchaseForm): Parameters<typeof createInventoryPurchase>[0] {
-  const items = lines.filter(isChosen).map((line) => ({ ...tradeItem(line), origin: line.origin.trim() }))
+  const items = lines.filter(hasProduct).map((line) => ({ ...tradeItem(line), origin: line.origin.trim() }))
   return { ...header, items }
 }

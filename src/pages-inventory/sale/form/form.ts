@@ -1,6 +1,6 @@
 import type { InventoryProduct } from '@/api/inventory'
 import type { createInventorySale } from '@/api/inventory-documents'
-import { isChosen } from '@/components/inventory/products'
+import { hasProduct } from '@/components/inventory/products'
 import { NO_GOODS, tradeLineError, tradeItem, type TradeLine } from '@/components/inventory/trade-lines'
 import { lineRule } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
@@ -29,5 +29,5 @@ export const SALE_RULES: ValidationRules<SaleForm> = {
 }
 
 export function saleBody({ lines, ...header }: SaleForm): Parameters<typeof createInventorySale>[0] {
-  return { ...header, items: lines.filter(isChosen).map(tradeItem) }
+  return { ...header, items: lines.filter(hasProduct).map(tradeItem) }
 }

@@ -1,4 +1,4 @@
-import type { BookingMerchantContact, PlatformMerchantMatch, SavedMerchant } from '@/api/booking-contacts'
+import type { BookingMerchantContact, PlatformMerchantMatch, MerchantBody } from '@/api/booking-contacts'
 import { clearAutofilled } from '@/core/form/autofill'
 import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
 
@@ -34,7 +34,7 @@ function traderCodeOf({ trader, ...form }: MerchantForm): string {
   return isSame ? trader.code : ''
 }
 
-export function merchantBody(merchant: MerchantForm): SavedMerchant {
+export function merchantBody(merchant: MerchantForm): MerchantBody {
   const { brought: _, trader: __, ...form } = merchant
   return {
     ...form,

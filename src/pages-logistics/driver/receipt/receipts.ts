@@ -1,12 +1,12 @@
 import { RECEIPT_STATUS, RECEIPT_STATUS_TEXT, type ReceiptStatus } from '@/domain/logistics-const'
-import { receiptStatusOf, type WaybillFacts } from '@/domain/waybill'
+import { receiptStatusOf, type WaybillFields } from '@/domain/waybill'
 
 export const RECEIPT_OPTIONS = Object.values(RECEIPT_STATUS).map((value) => ({
   value,
   label: RECEIPT_STATUS_TEXT[value],
 }))
 
-export function receiptFigures(waybills: readonly WaybillFacts[]) {
+export function receiptFigures(waybills: readonly WaybillFields[]) {
   const countOf = (status: ReceiptStatus) => waybills.filter((one) => receiptStatusOf(one) === status).length
   return [
     { text: '待上传（单）', count: countOf('NONE') },

@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { currentPagePath } from '@/core/session/session'
 import { push, relaunch } from '@/platform/pages'
-import { bringIn, change, ledger } from '../../../../demo-backend/warehouse/ledger'
+import { bringIn, changeStock, ledger } from '../../../../demo-backend/warehouse/ledger'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
 import { button, choose, dialogButton, expectText, expectToast, field, row, tap, wait } from '../../../../tests/screen'
@@ -122,7 +122,7 @@ it('keeps a long stocktake when requests fail, and when the phone closes the app
 const pears = () =>
   demo.market.batches.find(({ cargoName, tenantCode }) => cargoName === '皇冠梨' && tenantCode === '100103')!
 /** A colleague sends off some of the pears. */
-const truckLeaves = (quantity: number) => change(demo.market, pears(), -quantity, { bizType: 2 })
+const truckLeaves = (quantity: number) => changeStock(demo.market, pears(), -quantity, { bizType: 2 })
 
 it('compares a count with the books at the moment of counting, even if they load late', async () => {
   await push('/pages-logistics/warehouse/self/stocktake')

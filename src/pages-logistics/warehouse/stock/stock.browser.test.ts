@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import StockPage from '@/pages-logistics/warehouse/stock.page.vue'
 import { relaunch } from '@/platform/pages'
 import { goBack } from '@/utils/router'
-import { change, findBatch } from '../../../../demo-backend/warehouse/ledger'
+import { changeStock, findBatch } from '../../../../demo-backend/warehouse/ledger'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import { button, expectText, tap } from '../../../../tests/screen'
@@ -51,7 +51,7 @@ it('opens the log of a batch, and notices on the way back that the batch is gone
   await expectText('1300箱（1箱=20斤）= 26000斤')
   await expectText('+22000斤')
 
-  change(demo.market, findBatch(demo.market, 6301), -22_000, { bizType: 2 })
+  changeStock(demo.market, findBatch(demo.market, 6301), -22_000, { bizType: 2 })
   await goBack()
   await expectText('这批货已不在库')
   await goBack()

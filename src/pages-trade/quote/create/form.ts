@@ -4,7 +4,7 @@ import type { DemandQuote, QuoteCert, QuoteExtras, QuotePicture } from '@/api/qu
 import type { Attachment } from '@/api/uploads'
 import { missingRatioText } from '@/components/form/unit-ratio'
 import { isUnlimited } from '@/components/trade/demand-quantity'
-import { feeTotal, typedFees } from '@/components/trade/fee-editor/fees'
+import { feeTotal, feesToEdit } from '@/components/trade/fee-editor/fees'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import type { Id } from '@/core/format/id'
 import { formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
@@ -100,7 +100,7 @@ export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
     tenantCode: '',
     quantity: quantityOf(measure, wanted),
     unitPrice: trimNumberText(quote.unitPrice),
-    fees: typedFees((quote.feeList ?? []).filter(isNamed), quote.freightAmount),
+    fees: feesToEdit((quote.feeList ?? []).filter(isNamed), quote.freightAmount),
     listing: quote.listing,
     pictures: attachmentsOf(quote.mediaList ?? []),
     certs: (quote.certList ?? []).map(certEntry),

@@ -1,7 +1,7 @@
 import type { FeeRow } from '@/api/catalogue'
 import type { changeOrderTerms, Order } from '@/api/orders'
 import type { ListingDetail } from '@/api/products'
-import { feesToSend, feeTotal, typedFees } from '@/components/trade/fee-editor/fees'
+import { feesToSend, feeTotal, feesToEdit } from '@/components/trade/fee-editor/fees'
 import { feesOf, firstLineOf } from '@/components/trade/order-texts'
 import {
   type Numeric,
@@ -32,7 +32,7 @@ export function formFrom(order: Order): PurchaseForm {
     unitId: String(unitId ?? ''),
     quantity: String(toNumberOrNull(quantity) ?? ''),
     deliveryAddr: deliveryAddr || '',
-    fees: typedFees(feesOf(order), order.freightAmount),
+    fees: feesToEdit(feesOf(order), order.freightAmount),
     payTiming: Number(payTiming ?? 2),
     invoiceIncluded: Number(invoiceIncluded ?? 0),
     buyerRemark: buyerRemark || '',
