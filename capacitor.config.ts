@@ -8,7 +8,7 @@ export default {
   webDir: 'dist',
   backgroundColor: '#f5f7f5',
   android: { minWebViewVersion: 93 },
-  // Shown if the WebView is older than that, or if the app can't be loaded.
+  // The page to show if the WebView is older than `minWebViewVersion`, or if the app can't be loaded.
   server: { errorPath: 'not-opened.html' },
   plugins: {
     // Requests go through the phone's native HTTP, so the back end doesn't have to allow the app's origin (CORS).

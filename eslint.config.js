@@ -7,48 +7,49 @@ import tseslint from 'typescript-eslint'
 const VANT = {
   regex: '^vant(/es|/lib)?$',
   message:
-    "Take each component from its own file ('vant/es/popup'): the index brings all of them into the first chunk.",
+    "Import each component from its own file ('vant/es/popup'): the index brings all of them into the first chunk.",
 }
-const SAMPLE_BACK_END = {
+const SAMPLE_MARKET = {
   regex: '/demo-backend(/|$)',
-  message: 'The sample back end is never part of the app. Ask it through src/api.',
+  message: 'The sample market is never part of the app. Send requests to it through src/api.',
 }
 
 /** The folders of src from the top down: each may import from those after it. */
 const LAYERS = ['app', 'pages', 'components', 'utils', 'store', 'api', 'domain', 'core', 'platform']
 
-const importsPointDown = LAYERS.map((layer, place) => {
-  const above = LAYERS.slice(0, place)
+const importsPointDown = LAYERS.map((layer, index) => {
+  const above = LAYERS.slice(0, index)
   const wrongWay = above.length && {
     regex: `^(@|\\.\\.(/\\.\\.)*)/(${above.join('|').replace('pages', 'pages(-\\w+)?')})/`,
-    message: `${layer} may import from the folders below it: have this handed in at start, or listen to an event of app-events.ts.`,
+    message: `Files in ${layer} may only import from the folders below it. Let the higher folder pass in a function at the start, or listen to an event of app-events.ts.`,
   }
   const otherPage = layer === 'pages' && {
     regex: '^@/pages',
-    message: 'What pages share lies in components or utils, or in a file beside them, imported by its relative path.',
+    message:
+      'Pages never import each other. Put what they share into components or utils, or into a file beside them, and import that by its relative path.',
   }
   return {
     files: [layer === 'pages' ? 'src/pages*/**' : `src/${layer}/**`],
     ignores: ['**/*.test.ts'],
     rules: {
-      'no-restricted-imports': ['error', { patterns: [VANT, SAMPLE_BACK_END, wrongWay, otherPage].filter(Boolean) }],
+      'no-restricted-imports': ['error', { patterns: [VANT, SAMPLE_MARKET, wrongWay, otherPage].filter(Boolean) }],
     },
   }
 })
 
-const AGREEMENTS = [
+const CODE_RULES = [
   {
     selector:
       'CallExpression[callee.name=/^(Number|parseInt)$/] > :matches(Identifier[name=/(^id|Id)$/], MemberExpression[property.name=/(^id|Id)$/])',
-    message: 'Identifiers stay as the back end sent them and are compared as text.',
+    message: 'Ids stay as the back end sent them. Compare them as text: String(a) === String(b).',
   },
   {
     selector: ':matches(ExportAllDeclaration, ExportNamedDeclaration[source])',
-    message: 'No file hands on what another one has: import it from there.',
+    message: 'Do not re-export: import everything from the file that defines it.',
   },
 ]
 
-/** These functions show failures to the user themselves and never reject, so nobody has to wait for them. */
+/** These functions show failures to the user themselves and never reject, so they can be called without `await`. */
 const NEVER_REJECT = [
   'backToOrHome',
   'dialPhone',
@@ -74,7 +75,7 @@ const BOUND_LENGTHS = [
   'VAttribute[directive=false][key.name="style"] > VLiteral[value=/\\drpx\\b/]',
 ].map((selector) => ({
   selector,
-  message: 'The build turns rpx in style sheets only: pass this through rpxToPx of @/core/ui/rpx.',
+  message: 'The build converts rpx in style sheets only. Pass this length through rpxToPx of @/core/ui/rpx.',
 }))
 
 export default defineConfig(
@@ -88,7 +89,7 @@ export default defineConfig(
     },
     rules: {
       eqeqeq: ['error', 'always', { null: 'ignore' }],
-      'no-restricted-syntax': ['error', ...AGREEMENTS],
+      'no-restricted-syntax': ['error', ...CODE_RULES],
       '@typescript-eslint/no-floating-promises': [
         'error',
         { allowForKnownSafeCalls: [{ from: 'file', name: NEVER_REJECT }] },
@@ -112,7 +113,7 @@ export default defineConfig(
   {
     files: ['src/**/*.vue'],
     rules: {
-      'no-restricted-syntax': ['error', ...AGREEMENTS, ...BOUND_LENGTHS],
+      'no-restricted-syntax': ['error', ...CODE_RULES, ...BOUND_LENGTHS],
       'vue/no-restricted-syntax': ['error', ...BOUND_LENGTHS],
       'vue/block-order': ['error', { order: ['script', 'template', 'style'] }],
       'vue/component-name-in-template-casing': ['error', 'kebab-case'],

@@ -24,13 +24,14 @@ export default defineConfig({
       },
     ],
   },
-  // The oldest browsers that can run the app. "lib" in tsconfig.json limits the code to what they support.
   build: {
+    // The oldest browsers that can run the app. "lib" in tsconfig.json limits the code to what they support.
     target: ['chrome93', 'safari15.4'],
     modulePreload: { polyfill: false },
     rolldownOptions: { checks: { bundlerTimings: false } },
   },
   css: {
+    // Converts rpx to rem. `rpxToPx` does the same for styles in templates.
     postcss: { plugins: [pxtorem({ unit: 'rpx', rootValue: 100, propList: ['*'], minPixelValue: 0 })] },
   },
 })

@@ -33,7 +33,7 @@ export default mergeConfig(
         },
         {
           extends: true,
-          // Aliases and not `vi.mock`, which turns off the browser's cache.
+          // Replaces modules by aliases, because `vi.mock` turns off the browser's cache.
           resolve: {
             alias: [
               { find: /^\.\/load-page$/, replacement: resolve('tests/load-page.ts') },
@@ -65,7 +65,7 @@ export default mergeConfig(
             name: 'pages',
             include: ['tests/*.test.ts'],
             globalSetup: ['tests/built-app.ts'],
-            testTimeout: 120_000, // at first some twenty phones load the app at once
+            testTimeout: 120_000, // at first all phones load the app at once
             expect: { poll: { timeout: 60_000 } }, // pages can take that long on a busy machine
             sequence: { groupOrder: 1 }, // after the others: it keeps all cores busy
           },

@@ -15,15 +15,15 @@ export function firstLoad(): Plugin {
       order: 'post',
       handler(_, bundle) {
         const files = filesAtStart(bundle)
-        const script = weigh(files.filter((file) => file.fileName.endsWith('.js')))
-        const styles = weigh(files.filter((file) => file.fileName.endsWith('.css')))
+        const script = gzippedKb(files.filter((file) => file.fileName.endsWith('.js')))
+        const styles = gzippedKb(files.filter((file) => file.fileName.endsWith('.css')))
         const sizes = `${script.toFixed(1)} kB of script and ${styles.toFixed(1)} kB of styles`
         if (script > MAX_KB.script || styles > MAX_KB.styles) {
           const limits = `more than ${MAX_KB.script} and ${MAX_KB.styles}`
           const longest = script > MAX_KB.script ? `\n${longestScripts(files)}` : ''
           const error = `Before its content, the home tab loads ${sizes}: ${limits}.${longest}`
           if (!existsSync('.env.production.local')) this.error(error)
-          this.warn(error) // no error, since a deployment's own settings may be longer
+          this.warn(error) // no error: the build contains the deployment's own settings, which may be longer
         }
         console.log(`Before its content, the home tab loads ${sizes}.`)
       },
@@ -58,7 +58,7 @@ function longestScripts(files: OutputFile[]): string {
   return ['Our longest files in it, before compression:', ...lines].join('\n')
 }
 
-function weigh(files: OutputFile[]): number {
+function gzippedKb(files: OutputFile[]): number {
   const sizes = files.map((file) => gzipSync(file.type === 'chunk' ? file.code : file.source).length)
   return sizes.reduce((sum, size) => sum + size, 0) / 1000
 }

@@ -149,7 +149,7 @@ const ICONS = {
 }
 
 /** Background pictures of cards: the green of the page headers, with an icon in the corner. */
-const GROUNDS = {
+const BACKGROUNDS = {
   'inventory/hero-bg.jpg': 'outline/packages',
   'warehouse/home/bg-stock.jpg': 'outline/packages',
   'warehouse/home/bg-work.jpg': 'outline/clipboard-list',
@@ -159,8 +159,8 @@ const GROUNDS = {
 }
 
 for (const [file, drawing] of Object.entries(ICONS)) await draw(file, await icon(...drawing))
-for (const [file, drawing] of Object.entries(GROUNDS)) await draw(file, await ground(drawing))
-await drawSign()
+for (const [file, drawing] of Object.entries(BACKGROUNDS)) await draw(file, await background(drawing))
+await drawAppIcon()
 
 async function icon(drawing, colour, disc) {
   const source = await readFile(`node_modules/@tabler/icons/icons/${drawing}.svg`, 'utf8')
@@ -169,8 +169,8 @@ async function icon(drawing, colour, disc) {
   return `<svg xmlns="http://www.w3.org/2000/svg" width="44" height="44"><circle cx="22" cy="22" r="22" fill="${disc}"/><g transform="translate(8 8) scale(1.1667)">${svg}</g></svg>`
 }
 
-async function ground(drawing) {
-  const sign = await icon(drawing, '#ffffff')
+async function background(drawing) {
+  const whiteIcon = await icon(drawing, '#ffffff')
   return `<svg xmlns="http://www.w3.org/2000/svg" width="351" height="180">
     <defs>
       <linearGradient id="green"><stop stop-color="#0c8d51"/><stop offset="1" stop-color="#1b7548"/></linearGradient>
@@ -179,7 +179,7 @@ async function ground(drawing) {
       </radialGradient>
     </defs>
     <rect width="351" height="180" fill="url(#green)"/><rect width="351" height="180" fill="url(#glow)"/>
-    <g opacity=".16" transform="translate(216 44) scale(6)">${sign}</g>
+    <g opacity=".16" transform="translate(216 44) scale(6)">${whiteIcon}</g>
   </svg>`
 }
 
@@ -194,9 +194,9 @@ async function draw(file, svg) {
 }
 
 /** Draws the app icon, and the splash of iOS, from the favicon. Android crops the icon, and iOS rounds its corners. */
-async function drawSign() {
-  const sign = await readFile('public/favicon.svg', 'utf8')
-  const [, lines] = / d="(.+?)"/.exec(sign)
+async function drawAppIcon() {
+  const favicon = await readFile('public/favicon.svg', 'utf8')
+  const [, lines] = / d="(.+?)"/.exec(favicon)
   const drawable = `<?xml version="1.0" encoding="utf-8"?>
 <vector xmlns:android="http://schemas.android.com/apk/res/android"
     android:width="108dp"
@@ -215,7 +215,7 @@ async function drawSign() {
   await writeFile('android/app/src/main/res/drawable/sign.xml', drawable)
 
   const images = 'ios/App/App/Assets.xcassets'
-  const square = Buffer.from(sign.replace(/ rx="\d+"/, ''))
+  const square = Buffer.from(favicon.replace(/ rx="\d+"/, ''))
   await sharp(square, { density: 2304 }).removeAlpha().toFile(`${images}/AppIcon.appiconset/icon.png`)
-  await sharp(Buffer.from(sign), { density: 756 }).toFile(`${images}/Splash.imageset/splash.png`)
+  await sharp(Buffer.from(favicon), { density: 756 }).toFile(`${images}/Splash.imageset/splash.png`)
 }

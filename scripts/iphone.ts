@@ -9,7 +9,7 @@ import { HEIGHT, listGaps, LONGEST_PICTURE, PATIENCE_MS, type Phone, QUIET_MS } 
 
 const SCREEN = '/usr/bin/Xvfb'
 const DRIVER = '/usr/bin/WebKitWebDriver'
-// The buttons of the window keep it from being as narrow as a phone, so the app runs in an iframe.
+// A window of this browser cannot be as narrow as a phone, so the app runs in an iframe.
 const WINDOW_WIDTH = 600
 
 /** What the outer window records about the app in its iframe. */
@@ -36,7 +36,8 @@ export async function openIPhone(origin: string, unreachable?: string): Promise<
     stdio: 'ignore',
   })
   const { send, run, close } = await openWindow(`http://127.0.0.1:${port}`)
-  await send('POST', '/url', { url: `${origin}/app/` }) // a page of the app's origin, without its content policy
+  // Any page of the same origin that has no content policy: the app's own would forbid the iframe.
+  await send('POST', '/url', { url: `${origin}/app/` })
   const bar = await run('window', () => outerHeight - innerHeight)
 
   async function visit({ url, as = 'guest' }: Tour, width = 375): Promise<string[]> {
@@ -159,7 +160,7 @@ function takeErrors(): string[] {
 
 /**
  * Runs in the iframe. Returns the length of the HTML, or undefined while something is loading or moving. Long lists
- * render more rows with each animation frame, so it waits for three of them first.
+ * render more rows with each animation frame, so this waits for three frames first.
  */
 async function lengthAtRest(): Promise<number | undefined> {
   for (let drawn = 0; drawn < 3; drawn++) await new Promise(requestAnimationFrame)

@@ -7,11 +7,13 @@ import { findHurdles } from './hurdles'
 
 export const HEIGHT = 812
 export const LONGEST_PICTURE = 6000
+/** A page counts as complete once nothing has been loading for this long. */
 export const QUIET_MS = 150
 export const PATIENCE_MS = 60_000 // pages can take that long on a busy machine
 /**
- * Requests that may be sent twice. The first answer about the user's own shops may come too early, and be empty. The
- * profile is loaded at the start of the app, and again by pages that show whether an application was approved.
+ * Requests that may be sent twice. The shops are requested again if the first answer is empty, because the back end may
+ * not have them yet. The profile is loaded at the start of the app, and again by pages that show whether an application
+ * was approved.
  */
 const MAY_REPEAT = ['/app/shop/mine', '/app/auth/profile']
 /** How many pages are opened on top of each other before the app restarts. */
@@ -51,7 +53,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
       await untilQuiet()
       if (open) await tap(open)
       for (const error of [...(await page.evaluate(listGaps)), ...(await findHurdles(page))]) errors.add(error)
-      const wasRedirected = !page.url().includes(pathOf(url)) // another page may send the same requests
+      const wasRedirected = !page.url().includes(pathOf(url)) // then two pages have loaded, maybe with the same data
       if (!wasRedirected) for (const key of repeated) errors.add(`Sent twice: ${key}`)
     } catch (error) {
       errors.add(`The page did not open: ${error}`)
@@ -122,8 +124,8 @@ export async function emptyPage(page: Page): Promise<void> {
   const devTools = await page.context().newCDPSession(page)
   const address = `about:blank?${Date.now()}` // unique, since a step back may end on another blank page
   async function empty() {
-    // A step back may interrupt this. In most cases the blank page opens right after it. Wait for that, since it would
-    // interrupt a second attempt.
+    // A step back may interrupt `goto`. Usually the blank page still opens a moment later. Wait for it, or it would
+    // interrupt the next attempt.
     await page.goto(address).catch(() => page.waitForURL(address, { timeout: 5000 }))
     await devTools.send('Page.resetNavigationHistory')
   }

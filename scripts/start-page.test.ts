@@ -19,6 +19,6 @@ it.each([
   ['connect-src', settings, ["'self'", 'blob:', 'data:', 'https://api.example.com', 'https://oss.example.com']],
   ['connect-src', { VITE_API_URL: '/', VITE_OSS_BASE: '' }, ["'self'", 'blob:', 'data:']],
   ['frame-src', settings, ['https://oss.example.com', 'https://gov.example.com']],
-])('allows the sources in %s that the deployment needs', (directive, given, sources) => {
+])('allows in %s only the hosts from the settings', (directive, given, sources) => {
   expect(sourcesOf(directive, given as Record<string, string>)).toEqual(sources)
 })

@@ -1,7 +1,7 @@
 import type { Plugin } from 'vite'
 import app from '../package.json' with { type: 'json' }
 
-/** 1.2.3 counts as 1002003, so that it grows with each version. */
+/** The version as a number that grows with each release: 1002003 for version 1.2.3. */
 export const VERSION_CODE = app.version.split('.').reduce((code, part) => code * 1000 + Number(part), 0)
 
 type Settings = Record<string, string | undefined>

@@ -21,7 +21,7 @@ Opens pages on the sample market, reports what goes wrong there, and writes scre
   --webkit          in the engine of iPhones; needs Linux with webkit2gtk-driver and xvfb
   --missing         lists the pages that are not built yet`
 
-const AT_ONCE = 4
+const PHONES = 4
 
 const { values: options, positionals } = parseArgs({
   allowPositionals: true,
@@ -63,7 +63,7 @@ async function tour() {
   }
 
   await mkdir('tour', { recursive: true })
-  await Promise.all(Array.from({ length: Math.min(AT_ONCE, visits.length) }, walk))
+  await Promise.all(Array.from({ length: Math.min(PHONES, visits.length) }, walk))
   await browser?.close()
   await app.close()
 }

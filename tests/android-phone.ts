@@ -37,7 +37,7 @@ interface FormPart {
 
 /**
  * Opens a phone on which the built app is installed. It uses Android's own bridge, with `plugins` in place of the
- * native ones. `answer` responds to requests to all other hosts.
+ * native ones. `answer` responds to all requests, except those for the app's own files.
  */
 export async function openAndroidPhone(
   browser: Browser,
@@ -56,7 +56,7 @@ export async function openAndroidPhone(
       async request({ url, method, data, ...request }: NativeRequest) {
         const headers = new Headers(request.headers)
         const isForm = typeof data === 'object'
-        if (isForm) headers.delete('Content-Type') // its boundary is that of the page's own form data
+        if (isForm) headers.delete('Content-Type') // it names the boundary of the page's form data, not of this one
         const response = await answer(new Request(url, { method, headers, body: isForm ? formOf(data) : data }))
         const head = { url, status: response.status, headers: Object.fromEntries(response.headers) }
         return { ...head, data: await response.json() }
@@ -81,9 +81,9 @@ export async function openAndroidPhone(
 
   await page.route(/^https:/, async (route) => {
     const request = route.request()
-    const asked = new URL(request.url())
-    const url = asked.pathname === FETCHED_BY_SHELL ? new URL(asked.searchParams.get('u')!) : asked
-    const isFile = url.origin === APP && !url.searchParams.has('as')
+    const requested = new URL(request.url())
+    const url = requested.pathname === FETCHED_BY_SHELL ? new URL(requested.searchParams.get('u')!) : requested
+    const isFile = url.origin === APP && !url.searchParams.has('as') // the sample market answers "/?as=01"
     const response = isFile
       ? await fetch(origin + url.pathname)
       : await answer(new Request(url, { headers: request.headers() }))
@@ -110,7 +110,7 @@ export async function openAndroidPhone(
   }
 
   /** Emits an event from a plugin. Like the real shell, it waits until the app listens. */
-  async function tell(eventName: string, data: object = {}) {
+  async function emit(eventName: string, data: object = {}) {
     while (!listeners.has(eventName)) await sleep(20)
     const message = JSON.stringify({ callbackId: listeners.get(eventName), success: true, save: true, data })
     await page.evaluate((data) => androidBridge.onmessage({ data }), message)
@@ -118,12 +118,12 @@ export async function openAndroidPhone(
 
   /** Starts the app. */
   async function open(address: string) {
-    await emptyPage(page) // so that no listener of the previous start comes late
+    await emptyPage(page) // else the previous start could still add listeners
     listeners.clear()
     await page.goto(APP + address)
   }
 
-  return { ...phone, tell, open }
+  return { ...phone, emit, open }
 }
 
 function formOf(parts: FormPart[]): FormData {

@@ -22,5 +22,5 @@ export function startApp(ownPages: typeof pages) {
   return { user, signIn }
 }
 
-/** The full addresses of all open pages, from bottom to top. For the one on top, see `currentPagePath`. */
+/** The full addresses of all open pages, from bottom to top. `currentPagePath` returns only the one on top. */
 export const openPagePaths = () => pageStack().map(({ fullPath }) => fullPath)

@@ -18,7 +18,7 @@ it('when both sides edit an order at once, nobody agrees to unseen changes', { t
   const seller = await openDemoPhone(browser, fetch)
   const buyer = await openDemoPhone(browser, fetch)
 
-  // Both sides edit the order. The seller is faster, so the buyer sees the new price before her own change is sent.
+  // Both sides edit the order. The seller is faster, so the buyer sees the new price before their own change is sent.
   await seller.page.goto(`${origin}/?as=01#/pages-trade/order/sell?tab=awaitConfirm`)
   await sees(seller, '徐水大白菜', '待你确认')
   await seller.tap(['去确认', '改价'])
@@ -34,7 +34,7 @@ it('when both sides edit an order at once, nobody agrees to unseen changes', { t
   await buyer.tap(['知道了', '确定'])
   await sees(buyer, '待卖方确认', '￥3000.00')
 
-  // Now the seller has to confirm the order. While he is about to, the buyer changes the delivery address.
+  // Now the seller has to confirm the order. While they are about to, the buyer changes the delivery address.
   await goesBack(seller, '待你确认')
   await seller.tap(['去确认', '确认成交'])
   await sees(seller, '本次确认不扣减库存')

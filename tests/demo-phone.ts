@@ -4,8 +4,8 @@ import type { Write } from '../demo-backend/app'
 import { QUIET_MS } from '../scripts/phone'
 
 /**
- * The shortest pause between two taps. The app ignores faster ones in the same place: users can't have seen what is
- * there by then.
+ * The shortest pause between two taps. The app ignores a faster second tap in the same place, because the user can't
+ * have seen yet what is there now.
  */
 const BETWEEN_TAPS_MS = 300
 
@@ -14,8 +14,8 @@ export type DemoPhone = Awaited<ReturnType<typeof openDemoPhone>>
 /** Opens a phone. `answer` responds to its requests to the back end; null stands for a lost connection. */
 export async function openDemoPhone(browser: Browser, answer: (request: Request) => Promise<Response | null>) {
   const context = await browser.newContext({ reducedMotion: 'reduce', viewport: { width: 375, height: 812 } })
-  // Requests go through an exposed function, not `context.route`: that would turn off the browser's cache, and each
-  // page would load the whole app again.
+  // Requests go through an exposed function. `context.route` would turn off the browser's cache, and each page would
+  // load the whole app again.
   const unanswered = new Set<Request>()
   let lastAnswer = -Infinity
   await context.exposeFunction('answerOfDemo', async (url: string, init: RequestInit) => {
@@ -27,7 +27,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     })
     return response && { status: response.status, body: await response.text() }
   })
-  await context.addInitScript(connectDemo)
+  await context.addInitScript(preparePage)
   const page = await context.newPage()
   // A new page doesn't wait for the requests of the previous one.
   page.on('request', (request) => request.isNavigationRequest() && unanswered.clear())
@@ -35,12 +35,12 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
 
   let lastTap = -Infinity
 
-  /** All buttons, sliders, switches and tabs with this name. */
+  /** All buttons, switches and tabs with this name, and sliders that are still at their start. */
   function named(name: string) {
-    const slide = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
-    const turned = page.getByRole('switch', { name, exact: true })
+    const slider = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
+    const toggle = page.getByRole('switch', { name, exact: true })
     const tab = page.getByRole('tab', { name, exact: true })
-    return page.getByRole('button', { name, exact: true }).or(slide).or(turned).or(tab)
+    return page.getByRole('button', { name, exact: true }).or(slider).or(toggle).or(tab)
   }
 
   /** Waits up to five seconds for one of these buttons. Resolves to whether there is one. */
@@ -51,7 +51,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     return (await isThere()) > 0
   }
 
-  /** Taps these buttons one after the other. */
+  /** Taps these buttons one after the other. With `clickCount`, the last one is tapped several times. */
   async function tap(names: readonly string[], options: { clickCount?: number } = {}) {
     const buttons = names.map((name, index) => {
       const isAnswer = names.indexOf(name) < index // the second button with this name is in a dialog
@@ -59,14 +59,14 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     })
     for (const button of buttons) {
       const last = button === buttons.at(-1) ? options : {}
-      const isSlide = (await button.getAttribute('role')) === 'slider'
+      const isSlider = (await button.getAttribute('role')) === 'slider'
       await sleep(Math.max(0, lastTap + BETWEEN_TAPS_MS - performance.now()))
-      await (isSlide ? pull(button, last) : button.click(last))
+      await (isSlider ? slideToEnd(button, last) : button.click(last))
       lastTap = performance.now()
     }
   }
 
-  async function pull(handle: Locator, { clickCount = 1 }) {
+  async function slideToEnd(handle: Locator, { clickCount = 1 }) {
     await handle.hover()
     const { x, y } = (await handle.boundingBox())!
     for (; clickCount; clickCount--) {
@@ -78,8 +78,8 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
   }
 
   /**
-   * Fills in fields, by the label of their row or by their own. A text is typed. For a list, the row is opened, and
-   * these buttons are tapped in the sheet.
+   * Fills in fields, by the label of their row or by their own label. A text is typed. A list contains the buttons to
+   * tap in the sheet that the row opens.
    */
   async function fillIn(fields: Write['fill'] = {}) {
     for (const [label, value] of Object.entries(fields)) {
@@ -107,12 +107,12 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
   }
 
   /** Makes the phone tap once more in the same place after its next write, whatever is there by then. */
-  async function goOnTapping() {
+  async function tapAgainAfterWrite() {
     await page.locator('.frame.shown').waitFor()
-    await page.evaluate(() => void (window.goesOnTapping = true))
+    await page.evaluate(() => void (window.tapsAgainAfterWrite = true))
   }
 
-  return { page, tap, finds, untilQuiet, goOnTapping, fillIn }
+  return { page, tap, finds, untilQuiet, tapAgainAfterWrite, fillIn }
 }
 
 /** Waits until all of these are on screen. */
@@ -132,14 +132,15 @@ declare function answerOfDemo(url: string, init: RequestInit): Promise<{ status:
 
 declare global {
   interface Window {
-    goesOnTapping?: boolean
+    tapsAgainAfterWrite?: boolean
   }
 }
 
 /**
- * Runs in the page: sends its requests to the back end through `answerOfDemo`, and does the extra tap of `goOnTapping`.
+ * Runs in the page: sends its requests to the back end through `answerOfDemo`, and does the extra tap of
+ * `tapAgainAfterWrite`.
  */
-function connectDemo() {
+function preparePage() {
   let place = { clientX: 0, clientY: 0 }
   addEventListener('pointerdown', ({ clientX, clientY }) => (place = { clientX, clientY }), { capture: true })
   function tapOnceMore() {
@@ -155,8 +156,8 @@ function connectDemo() {
     const body = (await request.text()) || undefined
     const answer = await answerOfDemo(url, { method, headers: Object.fromEntries(headers), body })
     if (!answer) throw new TypeError('Failed to fetch')
-    if (window.goesOnTapping && method !== 'GET' && headers.has('Idempotency-Key')) {
-      window.goesOnTapping = false
+    if (window.tapsAgainAfterWrite && method !== 'GET' && headers.has('Idempotency-Key')) {
+      window.tapsAgainAfterWrite = false
       setTimeout(tapOnceMore, 200) // while the success message is on screen
     }
     return new Response(answer.body, { status: answer.status, headers: { 'Content-Type': 'application/json' } })

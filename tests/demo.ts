@@ -12,6 +12,7 @@ export function connectDemo(account?: string) {
   const { market, fetch: answer } = createDemoBackend()
   const realFetch = globalThis.fetch
   const origin = globalThis.location?.origin ?? 'http://localhost'
+  /** What happens to the next requests, by path. */
   const mishaps: { path: string; happen: (send: Send) => Promise<Response> }[] = []
 
   globalThis.fetch = async (input, init) => {
@@ -23,11 +24,11 @@ export function connectDemo(account?: string) {
     const send = () => answer(request)
     return mishap ? mishap.happen(send) : send()
   }
-  const RealTransfer = globalThis.XMLHttpRequest
-  globalThis.XMLHttpRequest = DemoTransfer as unknown as typeof XMLHttpRequest
+  const RealXhr = globalThis.XMLHttpRequest
+  globalThis.XMLHttpRequest = DemoXhr as unknown as typeof XMLHttpRequest
   onTestFinished(() => {
     globalThis.fetch = realFetch
-    globalThis.XMLHttpRequest = RealTransfer
+    globalThis.XMLHttpRequest = RealXhr
   })
 
   function signIn(account: string) {
@@ -52,7 +53,7 @@ export function connectDemo(account?: string) {
  * Replaces `XMLHttpRequest`, which uploads use because `fetch` reports no progress. Here they go through `fetch` after
  * all, and so to the sample market.
  */
-class DemoTransfer {
+class DemoXhr {
   upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {}
   onload?: () => void
   onerror?: (error: unknown) => void

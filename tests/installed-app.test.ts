@@ -60,24 +60,25 @@ interface Secret {
   data: string
 }
 
-/** Starts a phone with the installed app. `offers` replaces answers of the sample market, by path. */
-async function installApp(offers: Record<string, unknown> = {}) {
-  const { market, fetch: ask } = createDemoBackend()
+/** Starts a phone with the installed app. `answers` replaces answers of the sample market, by path. */
+async function installApp(answers: Record<string, unknown> = {}) {
+  const { market, fetch: sendToMarket } = createDemoBackend()
+  /** The running version, as the app has named it in each request for an update. */
   const versions: (string | null)[] = []
-  const { secrets, ...answers } = plugins()
+  const { secrets, ...mocks } = plugins()
   const phone = await openAndroidPhone(
     browser,
     origin,
     async (request) => {
       const { pathname, searchParams } = new URL(request.url)
       if (pathname === '/app/version/latest') versions.push(searchParams.get('versionCode'))
-      const offer = offers[pathname]
-      if (!offer) return ask(request)
-      return typeof offer === 'string' ? new Response(offer) : Response.json({ code: 1, data: offer })
+      const answer = answers[pathname]
+      if (!answer) return sendToMarket(request)
+      return typeof answer === 'string' ? new Response(answer) : Response.json({ code: 1, data: answer })
     },
-    answers,
+    mocks,
   )
-  return { ...phone, ...answers, market, ask, versions, secrets }
+  return { ...phone, ...mocks, market, sendToMarket, versions, secrets }
 }
 
 type Phone = Awaited<ReturnType<typeof installApp>>
@@ -88,7 +89,8 @@ it.each<{
   at: string
   tap: string[]
   shows?: string
-  asked: (phone: Phone) => Mock
+  /** The method of a plugin that has to be called once, with the argument `with`. */
+  calls: (phone: Phone) => Mock
   with?: object
 }>([
   {
@@ -97,7 +99,7 @@ it.each<{
     at: '/pages-logistics/driver/booking/index',
     tap: ['粘贴车牌'],
     shows: '已粘贴 冀F8K7P2',
-    asked: ({ Clipboard }) => Clipboard.read,
+    calls: ({ Clipboard }) => Clipboard.read,
   },
   {
     does: 'copies to the clipboard',
@@ -105,7 +107,7 @@ it.each<{
     at: '/pages-tillpay/broker/order/detail?id=9410',
     tap: ['查看电子回单', '确定'],
     shows: '回单地址已复制',
-    asked: ({ Clipboard }) => Clipboard.write,
+    calls: ({ Clipboard }) => Clipboard.write,
     with: { string: expect.stringContaining('/app/tillpay/receipt/') },
   },
   {
@@ -114,7 +116,7 @@ it.each<{
     at: '/pages-tillpay/broker/order/form',
     tap: ['获取当前定位'],
     shows: '保定',
-    asked: ({ Geolocation }) => Geolocation.getCurrentPosition,
+    calls: ({ Geolocation }) => Geolocation.getCurrentPosition,
   },
   {
     does: 'scans a code',
@@ -122,7 +124,7 @@ it.each<{
     at: '/pages-quality/trace',
     tap: ['扫码'],
     shows: 'JC7201',
-    asked: ({ CapacitorBarcodeScanner }) => CapacitorBarcodeScanner.scanBarcode,
+    calls: ({ CapacitorBarcodeScanner }) => CapacitorBarcodeScanner.scanBarcode,
   },
   {
     does: 'takes a photo, and deletes the file afterwards',
@@ -130,7 +132,7 @@ it.each<{
     at: '/pages-user/info/index',
     tap: ['选择图片', '拍照'],
     shows: '头像已更新',
-    asked: ({ Filesystem }) => Filesystem.deleteFile,
+    calls: ({ Filesystem }) => Filesystem.deleteFile,
     with: { path: '/cache/1.jpg' },
   },
   {
@@ -139,14 +141,14 @@ it.each<{
     at: '/pages-user/info/index',
     tap: ['选择图片', '从手机相册选择'],
     shows: '头像已更新',
-    asked: ({ Camera }) => Camera.chooseFromGallery,
+    calls: ({ Camera }) => Camera.chooseFromGallery,
   },
   {
     does: 'records a video, and deletes the file afterwards',
     as: '01',
     at: '/pages-trade/product/publish',
     tap: ['商品展示', '添加视频', '拍视频'],
-    asked: ({ Filesystem }) => Filesystem.deleteFile,
+    calls: ({ Filesystem }) => Filesystem.deleteFile,
     with: { path: '/cache/1.jpg' },
   },
   {
@@ -155,22 +157,22 @@ it.each<{
     at: '/pages-quality/owner/detail?testId=7208',
     tap: ['二维码'],
     shows: '已保存到相册',
-    asked: ({ Media }) => Media.savePhoto,
+    calls: ({ Media }) => Media.savePhoto,
   },
   {
     does: 'calls a phone number',
     as: '02',
     at: '/pages-trade/order/detail?id=4004&view=buy',
     tap: ['拨打 13800000001', '拨打'],
-    asked: ({ AppLauncher }) => AppLauncher.openUrl,
+    calls: ({ AppLauncher }) => AppLauncher.openUrl,
     with: { url: 'tel:13800000001' },
   },
-])('$does', async ({ as, at, tap, shows = '', asked, with: options = expect.anything() }) => {
+])('$does', async ({ as, at, tap, shows = '', calls, with: options = expect.anything() }) => {
   const phone = await installApp()
   await phone.open(`/?as=${as}#${at}`)
   await phone.tap(tap)
   await expect.poll(() => phone.page.evaluate(textOnScreen)).toContain(shows)
-  await expect.poll(() => asked(phone).mock.calls).toEqual([[options]])
+  await expect.poll(() => calls(phone).mock.calls).toEqual([[options]])
 })
 
 /** Runs in the page: returns all visible texts, including those in fields. */
@@ -209,13 +211,13 @@ it('pays in WeChat, shows the success when the user comes back, and closes with 
   expect(CapacitorWechat.initialize).toHaveBeenLastCalledWith(expect.objectContaining({ appId: 'wx1' }))
   expect(CapacitorWechat.openMiniProgram).toHaveBeenLastCalledWith({ username: 'gh_1', path: 'pay?no=ZF4004', type: 0 })
   await showApp(page, false)
-  await phone.ask(new Request('https://api.example.com/app/trade/pay/ZF4004', { method: 'POST' }))
+  await phone.sendToMarket(new Request('https://api.example.com/app/trade/pay/ZF4004', { method: 'POST' }))
   await showApp(page, true)
   await page.getByText('支付成功').waitFor()
 
-  await phone.tell('backButton')
+  await phone.emit('backButton')
   await page.getByText('今日在售').waitFor()
-  await phone.tell('backButton')
+  await phone.emit('backButton')
   await expect.poll(() => App.minimizeApp.mock.calls.length).toBe(1)
 })
 
@@ -241,7 +243,7 @@ it('receives the result of a face verification from another app', async () => {
   await phone.open('/?as=34#/pages-tillpay/onboarding/face')
   await phone.page.getByText('开始认证').waitFor()
   const result = encodeURIComponent(JSON.stringify({ code: '0000', verifyResult: 'true' }))
-  await phone.tell('appUrlOpen', { url: `com.fengyuwan.market://face?partnerUserId=HTF134&res=${result}` })
+  await phone.emit('appUrlOpen', { url: `com.fengyuwan.market://face?partnerUserId=HTF134&res=${result}` })
   await phone.page.getByText('实名认证成功').waitFor()
   expect(memberOf(phone.market, 134)!.isVerified).toBe(true)
 })
@@ -267,10 +269,12 @@ it('installs a signed update, and keeps it once its first page has opened', asyn
   expect(LiveUpdate.setNextBundle).toHaveBeenCalledWith({ bundleId })
   expect(LiveUpdate.ready).toHaveBeenCalledOnce()
 
-  const olderThanItsNumber = `${bundleId}1`
-  LiveUpdate.getCurrentBundle.mockReturnValue({ bundleId: olderThanItsNumber })
+  // An old package that is offered under a new version number is never confirmed, so the shell returns to the
+  // installer's files.
+  const newNumber = `${bundleId}1`
+  LiveUpdate.getCurrentBundle.mockReturnValue({ bundleId: newNumber })
   await page.reload()
-  await expect.poll(() => versions.at(-1)).toBe(olderThanItsNumber)
+  await expect.poll(() => versions.at(-1)).toBe(newNumber)
   expect(LiveUpdate.ready).toHaveBeenCalledOnce()
 })
 
@@ -281,26 +285,27 @@ it('returns to the order after a payment in another app, even if the phone has c
   await phone.tap(['去支付 ￥4350.00', '确定'])
   await expect.poll(() => page.evaluate(() => localStorage.getItem('appPendingPayCharge'))).toContain('4004')
 
-  const ofBank = 'com.fengyuwan.market://pay?result=ok'
-  const ofWeChatOnAndroid = 'com.fengyuwan.market://'
-  const ofWeChatOnIPhones = 'https://app.example.com/wechat/wx1/pay'
-  for (const link of [ofBank, ofWeChatOnAndroid, ofWeChatOnIPhones]) {
+  const bankLink = 'com.fengyuwan.market://pay?result=ok'
+  const weChatLinkOnAndroid = 'com.fengyuwan.market://'
+  const weChatLinkOnIPhones = 'https://app.example.com/wechat/wx1/pay'
+  for (const link of [bankLink, weChatLinkOnAndroid, weChatLinkOnIPhones]) {
     await phone.open('/')
-    await phone.tell('appUrlOpen', { url: link })
+    await phone.emit('appUrlOpen', { url: link })
     await page.getByText('去支付 ￥4350.00').waitFor()
   }
 })
 
 it('shows a dark clock on pages with a light header, and a light one on all others', async () => {
   const phone = await installApp()
-  const pagesUnderClock = () => phone.SystemBars.setStyle.mock.lastCall?.[0].style
+  /** "LIGHT" stands for dark text on a light header. */
+  const clockStyle = () => phone.SystemBars.setStyle.mock.lastCall?.[0].style
   await phone.open('/?as=34#/pages-tillpay/onboarding/face')
-  await expect.poll(pagesUnderClock).toBe('LIGHT')
+  await expect.poll(clockStyle).toBe('LIGHT')
   await phone.tap(['返回'])
-  await expect.poll(pagesUnderClock).toBe('DARK')
+  await expect.poll(clockStyle).toBe('DARK')
 })
 
-it('opens a page that says what to update if the browser is too old', async () => {
+it('shows what to update if the browser is too old', async () => {
   const { page, open } = await installApp()
   await page.addInitScript(() => Object.assign(Object, { hasOwn: undefined }))
   await open('/')

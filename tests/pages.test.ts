@@ -20,28 +20,31 @@ afterAll(() => browser.close())
 const PHONES = availableParallelism()
 const share = Math.ceil(addresses.length / PHONES)
 
-/** Each phone visits a part of the list in one go, because starting the app takes longer than opening most pages. */
+/**
+ * Each phone visits one part of the list. The list is sorted by account, so the app rarely has to restart for another
+ * one. The cases alternate between the phones, to keep all of them busy.
+ */
 const cases = Array.from({ length: share }, (_, turn) => turn)
   .flatMap((turn) =>
-    Array.from({ length: PHONES }, (_, place) => ({ place, address: addresses[place * share + turn] })),
+    Array.from({ length: PHONES }, (_, index) => ({ index, address: addresses[index * share + turn] })),
   )
-  .flatMap(({ place, address }) => {
+  .flatMap(({ index, address }) => {
     if (!address) return []
     const { url, as = 'guest', open } = address
-    return [[[url, open, `as ${as}`].filter(Boolean).join(' '), address, place] as const]
+    return [[[url, open, `as ${as}`].filter(Boolean).join(' '), address, index] as const]
   })
 
 const phones: Promise<Phone>[] = []
 const visits: Promise<string[]>[] = []
 
-it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, address, place]) => {
-  const phone = await (phones[place] ??= openPhone(browser, origin))
-  const before = Promise.resolve(visits[place]).catch(() => {}) // a failure only counts for its own test
-  visits[place] = before.then(() => phone.visit(address, NARROWEST))
-  expect(await visits[place]).toEqual([])
+it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, address, index]) => {
+  const phone = await (phones[index] ??= openPhone(browser, origin))
+  const before = Promise.resolve(visits[index]).catch(() => {}) // a failure only counts for its own test
+  visits[index] = before.then(() => phone.visit(address, NARROWEST))
+  expect(await visits[index]).toEqual([])
 })
 
-it('texts grow with the text size of the phone, up to a limit', async () => {
+it('enlarges texts with the text size of the phone, up to a limit', async () => {
   const tab = await browser.newPage({ viewport: { width: 375, height: 812 } })
   await tab.goto(origin)
   await tab.locator('.frame.shown').waitFor()
@@ -49,7 +52,7 @@ it('texts grow with the text size of the phone, up to a limit', async () => {
   await tab.close()
 })
 
-it('a tab follows when the user changes in another tab', async () => {
+it('shows the new user after a sign-in in another browser tab', async () => {
   const context = await browser.newContext()
   const [tab, other] = [await context.newPage(), await context.newPage()]
   await tab.goto(`${origin}/?as=01#/pages/mine/index`)
@@ -59,7 +62,7 @@ it('a tab follows when the user changes in another tab', async () => {
   await context.close()
 })
 
-it('signing out removes all data of a user from the phone', async () => {
+it('removes all data of a user from the phone when they sign out', async () => {
   const context = await browser.newContext()
   const page = await context.newPage()
   const open = (url: string) => page.evaluate((hash) => void (location.hash = hash), url)

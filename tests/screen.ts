@@ -1,9 +1,9 @@
 import { expect } from 'vitest'
 import { type Locator, page } from 'vitest/browser'
-import { hastyTapsLeft, SEEING_MS } from '@/platform/hasty-taps'
+import { hastyMsLeft, SEEING_MS } from '@/platform/hasty-taps'
 
-// What users see and do, in the words of the tests. A string is a whole name or text, a `RegExp` matches a part of it.
-// Each function finds exactly one element, and fails if there are several.
+// For browser tests: what a user sees on a page and does there. A string is a whole name or text, a `RegExp` matches a
+// part of it. Each function finds exactly one element, and fails if there are several.
 
 type Text = string | RegExp
 
@@ -23,7 +23,7 @@ export const field = (label: Text) => row(label).getByRole('textbox')
 /** Waits until the text is on the screen. */
 export const expectText = (text: Text) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
 
-/** Waits for a toast. Many of its texts also stand below a field. */
+/** Waits for a toast. Unlike `expectText`, it ignores the same text elsewhere, such as an error below a field. */
 export const expectToast = (text: Text) =>
   expect.element(page.getByRole('status').getByText(text, { exact: true })).toBeVisible()
 
@@ -36,7 +36,7 @@ export const textsOnPage = (selector: string) =>
 
 export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
-/** Whether the app has ignored the last tap. It stops such taps at the document, before they reach the page. */
+/** Whether the app has ignored the last tap. It stops such taps at `document`, before they reach any element. */
 let isIgnored = false
 window.addEventListener('click', () => (isIgnored = true), { capture: true })
 document.documentElement.addEventListener('click', () => (isIgnored = false), { capture: true })
@@ -49,7 +49,7 @@ export async function tap(target: Text | Locator): Promise<void> {
   const locator = typeof target === 'string' || target instanceof RegExp ? button(target) : target
   await locator.click()
   while (isIgnored) {
-    await wait(hastyTapsLeft())
+    await wait(hastyMsLeft())
     await locator.click()
   }
 }

@@ -49,7 +49,7 @@ it('a new merchant sells their first goods, and both sides see the same amounts'
   await grower.tap(['发 布'])
   await sees(grower, '余800斤')
 
-  // A buyer finds them, and publishes a request for such goods.
+  // A buyer finds them, and publishes a demand for such goods.
   await buyer.page.goto(`${origin}/?as=02`)
   await buyer.tap(['搜索商品、店铺'])
   await buyer.fillIn({ '输入品种、商户名或采购需求关键词': '霜打菠菜' })

@@ -74,7 +74,7 @@ it('a merchant with two companies always acts in the name of the right one', { t
   await inCard(driver, '临海西兰花').getByRole('button').first().click()
   await sees(driver, 'A16档口', '青垄禾农产品')
 
-  // 秦记 has sold radishes at its stall.
+  // 秦记 records a sale of radishes that was made at its stall.
   await opens(merchant, '01', 'pages-trade/order/evidence')
   await merchant.tap(['从我的商品选'])
   await merchant.page
@@ -89,7 +89,7 @@ it('a merchant with two companies always acts in the name of the right one', { t
   await opens(buyer, '02', 'pages-trade/order/list')
   await inCard(buyer, '1200斤').filter({ hasText: '丰屿湾秦记蔬菜商行' }).waitFor()
 
-  // And 青垄禾 buys strawberries.
+  // 青垄禾 buys strawberries.
   await opens(merchant, '01', 'pages-trade/hall/detail?id=2020')
   await merchant.tap(['立即报价'])
   await merchant.page

@@ -1,4 +1,4 @@
-/** A replacement for `localStorage`, which Node does not have. */
+/** The methods of a replacement for `localStorage`, which Node does not have. Its properties are the stored values. */
 const methods = {
   getItem(this: Record<string, string>, key: string) {
     return this[key] ?? null

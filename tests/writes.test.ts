@@ -14,16 +14,19 @@ import { cut, expired, offline, type Send } from './demo'
 import { openDemoPhone } from './demo-phone'
 
 const origin = inject('origin')
-/** The start of the run. The dates in `WRITES` belong to this day, even if midnight passes meanwhile. */
-const begun = new Date()
+/** The dates in `WRITES` belong to this day, even if midnight passes while the tests run. */
+const runStart = new Date()
+
 /**
- * A new sample market, which starts now: one of its auctions ends within half an hour. Only if midnight has passed, it
- * starts at the time when the run began.
+ * Creates a sample market. Its time starts now, because one of its auctions ends within half an hour. If midnight has
+ * passed meanwhile, its time starts at `runStart` instead.
  */
 function createMarket() {
   const now = new Date()
-  return createDemoBackend({ isSparse: true, start: now.getDate() === begun.getDate() ? now : begun })
+  return createDemoBackend({ isSparse: true, start: now.getDate() === runStart.getDate() ? now : runStart })
 }
+
+/** The phones that no test is using. */
 const phones: Phone[] = []
 /** All writes that the phones have sent, such as "PUT /app/friend/102/remark". */
 const written = new Set<string>()
@@ -34,25 +37,26 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> = {
+/** What may happen while the user does something. Each write has to be done once all the same. */
+const SCENARIOS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> = {
   'is done once after an expired session, a lost request and a lost answer': async (phone, write) => {
-    phone.meet(expired)
+    phone.injectFailures(expired)
     await phone.tap(write.tap)
     await phone.signInAgain(write)
     await phone.fillIn(write.secrets)
-    await phone.goOn(write)
-    phone.meet(offline, cut) // not earlier, since some pages write when they open
+    await phone.tapNext(write)
+    phone.injectFailures(offline, cut) // not earlier, because some pages write when they open
     await phone.untilQuiet() // some pages fill in fields that load late
     await phone.tap(write.tap)
-    await phone.untilMet()
+    await phone.untilFirstFailure()
     // The user looks at the refreshed page. Earlier taps would be ignored.
     await sleep(SEEING_MS + 500)
     await phone.tap(write.tap)
-    if (write.fill || (await phone.isLeftAsItWas(write))) await phone.tap(write.tap)
+    if (write.fill || (await phone.needsAnotherTap(write))) await phone.tap(write.tap)
   },
   'is done once although the user taps too often and leaves at once': async (phone, { tap }) => {
-    phone.meet((send) => sleep(300).then(send))
-    await phone.goOnTapping()
+    phone.injectFailures(beLate)
+    await phone.tapAgainAfterWrite()
     await phone.tap(tap, { clickCount: 2 })
     await phone.untilWritten()
     const back = phone.page.getByRole('button', { name: '返回' })
@@ -61,30 +65,33 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
 }
 
 /** The buttons of "还是上次那一份吗？" and "已带回上次填写的内容". They show that a form has restored its draft. */
-const [SAME, EMPTY] = ['还是那份', '清空']
+const [REPEAT, CLEAR] = ['还是那份', '清空']
 
-/** An extra mishap for forms: buttons store nothing on the phone. */
-const DEATH = {
-  'is done once although the phone dies before the answer': async (phone: Phone, write: Write) => {
+/** Only for forms, because buttons store nothing on the phone. */
+const SCENARIO_FOR_FORMS = {
+  'is done once although the app is killed before the answer': async (phone: Phone, write: Write) => {
     const { open, tap, fill, secrets } = write
-    const revive = await phone.noteDisk()
-    phone.meet(hang)
+    const killAndRestart = await phone.rememberStorage()
+    phone.injectFailures(hang)
     await phone.tap(tap)
     await phone.untilWritten()
-    await revive(write)
+    await killAndRestart(write)
     const isThere = (name: string) => phone.page.getByRole('button', { name, exact: true }).count()
-    if (open && (await phone.finds(SAME, EMPTY, open))) {
+    if (open && (await phone.finds(REPEAT, CLEAR, open))) {
       await sleep(SEEING_MS)
-      if (!(await isThere(SAME)) && !(await isThere(EMPTY))) await phone.tap([open])
+      if (!(await isThere(REPEAT)) && !(await isThere(CLEAR))) await phone.tap([open])
     }
-    const isBack = await phone.finds(SAME, EMPTY)
-    if (await isThere(SAME)) await phone.tap([SAME])
+    const isBack = await phone.finds(REPEAT, CLEAR)
+    if (await isThere(REPEAT)) await phone.tap([REPEAT])
     if (!(await phone.finds(write.next ?? tap[0]!))) return // the page shows the new record instead
     await phone.fillIn({ ...(!isBack && fill), ...secrets })
-    await phone.goOn(write)
+    await phone.tapNext(write)
     await phone.tap(tap)
   },
 }
+
+/** The request reaches the back end late. */
+const beLate = (send: Send) => sleep(300).then(send)
 
 /** The back end handles the request, but the phone never gets an answer. */
 async function hang(send: Send): Promise<Response> {
@@ -96,23 +103,24 @@ async function hang(send: Send): Promise<Response> {
 const isDraft = ({ url, tap: [name] }: Write) => url.includes('/publish') && name === '保存'
 
 const cases = WRITES.flatMap((write) =>
-  Object.entries({ ...MISHAPS, ...(write.fill && !isDraft(write) && DEATH) }).map(
-    ([name, happen]) => [`${write.url} ${write.tap.join(' ')}: ${name}`, write, happen] as const,
+  Object.entries({ ...SCENARIOS, ...(write.fill && !isDraft(write) && SCENARIO_FOR_FORMS) }).map(
+    ([name, play]) => [`${write.url} ${write.tap.join(' ')}: ${name}`, write, play] as const,
   ),
 )
 
-it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, happen], { expect, onTestFinished }) => {
+it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, play], { expect, onTestFinished }) => {
   const phone = await takePhone(onTestFinished)
   const market = await phone.open(write)
   await phone.fillIn({ ...write.fill, ...write.secrets })
-  await phone.goOn(write)
-  await happen(phone, write)
+  await phone.tapNext(write)
+  await play(phone, write)
   await expect.poll(() => write.look(market)).toEqual(write.result)
   await sleep(200) // a second write would follow at once
   expect(write.look(market)).toEqual(write.result)
-  expect(phone.listStrays()).toEqual([])
+  expect(phone.listRepeatErrors()).toEqual([])
 })
 
+/** Returns a phone that no test is using, or opens one. After a failure, it is not used again. */
 async function takePhone(onTestFinished: TestContext['onTestFinished']): Promise<Phone> {
   const phone = phones.pop() ?? (await openPhone())
   onTestFinished(async ({ task }) => {
@@ -127,7 +135,7 @@ async function takePhone(onTestFinished: TestContext['onTestFinished']): Promise
 const writeAt = (url: string, open?: string) => WRITES.find((write) => write.url === url && write.open === open)!
 
 /** Writes that create something. Their `look` returns a list, to which each new record adds its values. */
-const MAKERS: { kind: string; write: Write; other: { fill: Write['fill']; result: unknown[] } }[] = [
+const CREATING_WRITES: { kind: string; write: Write; other: { fill: Write['fill']; result: unknown[] } }[] = [
   {
     kind: 'a form',
     write: writeAt('/pages-logistics/warehouse/self/inbound'),
@@ -145,7 +153,8 @@ const MAKERS: { kind: string; write: Write; other: { fill: Write['fill']; result
   },
 ]
 
-const insisting = ([first, ...others]: readonly string[]) => [first!, '这是另一份，提交', ...others]
+/** The buttons to tap if the app asks whether this is another record than the unanswered one. */
+const tapsForAnother = ([first, ...others]: readonly string[]) => [first!, '这是另一份，提交', ...others]
 
 async function loseAnswer(write: Write, { onTestFinished }: TestContext) {
   const phone = await takePhone(onTestFinished)
@@ -155,52 +164,61 @@ async function loseAnswer(write: Write, { onTestFinished }: TestContext) {
   return { phone, market, lost: write.look(market) as unknown[] }
 }
 
-it.concurrent.for(MAKERS)('$kind creates a second record after being given up', async ({ write }, context) => {
-  const { phone, market, lost } = await loseAnswer(write, context)
-  await phone.tap([write.open ? '取消' : '返回', '离开'])
-  await phone.openAnew(write)
-  await phone.fillIn(write.fill)
-  await phone.tap(insisting(write.tap))
-  await context.expect.poll(() => write.look(market)).toEqual([...lost, ...(write.result as unknown[])])
-})
+it.concurrent.for(CREATING_WRITES)(
+  'creates a second record if $kind is left after a lost answer and filled in again',
+  async ({ write }, context) => {
+    const { phone, market, lost } = await loseAnswer(write, context)
+    await phone.tap([write.open ? '取消' : '返回', '离开'])
+    await phone.openAgain(write)
+    await phone.fillIn(write.fill)
+    await phone.tap(tapsForAnother(write.tap))
+    await context.expect.poll(() => write.look(market)).toEqual([...lost, ...(write.result as unknown[])])
+  },
+)
 
-it.concurrent.for(MAKERS)('$kind creates a second record for other values', async ({ write, other }, context) => {
-  const { phone, market, lost } = await loseAnswer(write, context)
-  await phone.fillIn(other.fill)
-  await phone.tap(insisting(write.tap))
-  await context.expect.poll(() => write.look(market)).toEqual([...lost, ...other.result])
-})
+it.concurrent.for(CREATING_WRITES)(
+  'creates a second record if $kind is sent with other values after a lost answer',
+  async ({ write, other }, context) => {
+    const { phone, market, lost } = await loseAnswer(write, context)
+    await phone.fillIn(other.fill)
+    await phone.tap(tapsForAnother(write.tap))
+    await context.expect.poll(() => write.look(market)).toEqual([...lost, ...other.result])
+  },
+)
 
 const CHOICES = WRITES.flatMap(({ other, ...write }) => (other ? [{ ...write, other }] : []))
 
-it.concurrent.for(CHOICES)('$url $tap: sends the last choice', async ({ other, ...write }, context) => {
-  const phone = await takePhone(context.onTestFinished)
-  const market = await phone.open(write)
-  await phone.fillIn(write.fill)
-  await phone.loseAnswer(write, offline)
-  await phone.tap([other.choice, ...write.tap])
-  await context.expect.poll(() => write.look(market)).toEqual(other.result)
-})
+it.concurrent.for(CHOICES)(
+  '$url $tap: sends the newest choice after a lost request',
+  async ({ other, ...write }, context) => {
+    const phone = await takePhone(context.onTestFinished)
+    const market = await phone.open(write)
+    await phone.fillIn(write.fill)
+    await phone.loseAnswer(write, offline)
+    await phone.tap([other.choice, ...write.tap])
+    await context.expect.poll(() => write.look(market)).toEqual(other.result)
+  },
+)
 
-/** `turnBack` undoes the write, as another user may do once it has arrived. */
-const STEPS = [
+/** Writes that arrive but get no answer. `undo` then changes the record back, as another user may do. */
+const UNDONE_WRITES = [
   {
     kind: 'a button',
     write: writeAt('/pages-tillpay/broker/order/detail?id=9401'),
-    turnBack: (market: Market) =>
+    undo: (market: Market) =>
       changeOrder(market, 9401, { orderStatus: ORDER_STATUS.DRAFT, rejectReason: '少记了 20 公斤' }),
     result: [120, ORDER_STATUS.SUBMITTED, PAY_STATUS.OPEN],
   },
   {
     kind: 'a sheet',
     write: writeAt('/pages-tillpay/order/detail?id=9403', '驳回'),
-    turnBack: (market: Market) => changeOrder(market, 9403, { orderStatus: ORDER_STATUS.SUBMITTED }),
+    undo: (market: Market) => changeOrder(market, 9403, { orderStatus: ORDER_STATUS.SUBMITTED }),
     result: [ORDER_STATUS.REJECTED, ['农户驳回了采购单', '农户驳回了采购单']],
   },
   {
     kind: 'a form',
     write: writeAt('/pages-trade/product/publish?id=2001'),
-    turnBack: ({ listings }: Market) => void (listings.find(({ id }) => id === 2001)!.remainingQuantity = 38_000),
+    undo: ({ listings }: Market) => void (listings.find(({ id }) => id === 2001)!.remainingQuantity = 38_000),
     result: 120,
   },
 ]
@@ -212,20 +230,23 @@ function changeOrder(market: Market, id: number, change: object) {
   )
 }
 
-it.concurrent.for(STEPS)('$kind repeats a change that others undid', async ({ write, turnBack, result }, context) => {
-  const { expect } = context
-  const phone = await takePhone(context.onTestFinished)
-  const market = await phone.open(write)
-  await phone.fillIn({ ...write.fill, ...write.secrets })
-  await phone.loseAnswer(write)
-  turnBack(market)
-  if (write.open) await phone.tap(['取消'])
-  await phone.lookElsewhere()
-  if (write.open) await phone.tap([write.open])
-  await phone.fillIn({ ...write.fill, ...write.secrets })
-  await phone.tap(write.tap)
-  await expect.poll(() => write.look(market)).toEqual(result)
-})
+it.concurrent.for(UNDONE_WRITES)(
+  'repeats a change that others have undone, with $kind',
+  async ({ write, undo, result }, context) => {
+    const { expect } = context
+    const phone = await takePhone(context.onTestFinished)
+    const market = await phone.open(write)
+    await phone.fillIn({ ...write.fill, ...write.secrets })
+    await phone.loseAnswer(write)
+    undo(market)
+    if (write.open) await phone.tap(['取消'])
+    await phone.leaveAndReturn()
+    if (write.open) await phone.tap([write.open])
+    await phone.fillIn({ ...write.fill, ...write.secrets })
+    await phone.tap(write.tap)
+    await expect.poll(() => write.look(market)).toEqual(result)
+  },
+)
 
 /** Writes that are not in `WRITES`: they have tests of their own, or it doesn't matter how often they are sent. */
 const ELSEWHERE: Record<string, readonly string[]> = {
@@ -248,7 +269,7 @@ const ELSEWHERE: Record<string, readonly string[]> = {
     'POST /app/trade/signature',
     'POST /app/trade/signature/image',
   ],
-  'only asks, or finds what it would make': [
+  'only reads, or returns what exists already': [
     'POST /app/inventory/check/prefill',
     'POST /app/scan/decrypt',
     'POST /app/scan/resolve',
@@ -258,7 +279,7 @@ const ELSEWHERE: Record<string, readonly string[]> = {
     'POST /app/trade/cert-type/resolve',
     'POST /app/trade/fee-item/resolve',
   ],
-  'noted as a page opens': [
+  'sent by itself when a page opens': [
     'POST /app/finance/documents/init',
     'POST /app/logistics/message/read',
     'POST /app/logistics/message/readAll',
@@ -268,11 +289,11 @@ const ELSEWHERE: Record<string, readonly string[]> = {
     'POST /app/visit/report',
     'POST /app/warehouse/spec/remember',
   ],
-  'in the form of another one': [
+  'sent by the form of another write': [
     'POST /app/trade/agreement/from-product/:id',
     'POST /app/trade/agreement/from-purchase/:id',
   ],
-  'after another step': [
+  'possible only after another step': [
     'POST /app/finance/release/apply',
     'POST /app/logistics/order/vehicle',
     'POST /app/tillpay/broker/register',
@@ -303,22 +324,23 @@ interface Sent {
 type Phone = Awaited<ReturnType<typeof openPhone>>
 
 /**
- * A phone that opens one write after the other, each with a new sample market. `meet` sets what happens to its next
- * writes, such as a lost answer.
+ * Opens a phone that does one write after the other, each in a new sample market. `injectFailures` decides what happens
+ * to the next requests that write, such as a lost answer.
  */
 async function openPhone() {
   let backend = createMarket()
-  let mishaps: ((send: Send) => Promise<Response>)[] = []
+  let failures: ((send: Send) => Promise<Response>)[] = []
   let sent: Sent[] = []
-  let isAsked = false
-  /** Whether the last of these `mishaps` has happened. */
-  let isLost = false
+  /** Whether the newest request only reads. */
+  let lastOnlyReads = false
+  /** Whether all injected `failures` have happened. */
+  let areFailuresOver = false
 
   const phone = await openDemoPhone(browser, async (request) => {
     const { fetch } = backend
     const key = request.headers.get('Idempotency-Key')
-    isAsked = !key || request.method === 'GET'
-    if (isAsked) return fetch(request)
+    lastOnlyReads = !key || request.method === 'GET'
+    if (lastOnlyReads) return fetch(request)
 
     const { pathname, search } = new URL(request.url)
     const body = await request.clone().text()
@@ -326,13 +348,13 @@ async function openPhone() {
     const write: Sent = { call: `${request.method} ${pathname}`, content, key: key!, isDone: false }
     sent.push(write)
     written.add(write.call)
-    const happen = mishaps.shift() ?? ((send) => send())
+    const happen = failures.shift() ?? ((send) => send())
     return happen(async () => {
       const answer = await fetch(request)
       write.isDone = (await answer.clone().json()).code === 200
       return answer
     }).catch(() => {
-      isLost = !mishaps.length
+      areFailuresOver = !failures.length
       return null
     })
   })
@@ -347,7 +369,7 @@ async function openPhone() {
     await phone.page.goto(address, { waitUntil: 'commit' })
   }
 
-  async function keep(page: Page, session: object) {
+  async function storeSession(page: Page, session: object) {
     await page.evaluate(
       (session) => session.forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
       Object.entries(session),
@@ -355,45 +377,47 @@ async function openPhone() {
   }
 
   /** Changes the company in another tab. The app in the first tab follows by itself. */
-  async function switchInOtherTab(session: object) {
+  async function switchCompanyInOtherTab(session: object) {
     await phone.page.locator('.frame.shown').waitFor()
     await phone.untilQuiet() // let the page load for the previous company first
     const tab = await phone.page.context().newPage()
     await tab.goto(`${origin}/favicon.svg`)
-    await Promise.all([phone.page.waitForEvent('domcontentloaded'), keep(tab, session)])
+    await Promise.all([phone.page.waitForEvent('domcontentloaded'), storeSession(tab, session)])
     await tab.close()
   }
 
   return Object.assign(phone, {
-    meet(...happenings: typeof mishaps) {
-      mishaps = happenings
-      isLost = false
+    injectFailures(...newFailures: typeof failures) {
+      failures = newFailures
+      areFailuresOver = false
     },
     async open(write: Write) {
       backend = createMarket()
-      mishaps = []
+      failures = []
       sent = []
       await start(`${origin}/?as=${write.as}#${write.url}`)
       if (write.open) await phone.tap([write.open])
       return backend.market
     },
     /** Opens the form once more, without restarting the app. */
-    async openAnew({ url, open }: Write) {
+    async openAgain({ url, open }: Write) {
       if (open) return phone.tap([open])
       await phone.page.evaluate((url) => void (location.hash = url), url)
     },
-    async loseAnswer({ tap }: Write, happen = cut) {
-      mishaps = [happen]
+    /** Does the write, and waits until the user sees that there is no answer. */
+    async loseAnswer({ tap }: Write, failure = cut) {
+      failures = [failure]
       await phone.tap(tap)
       await phone.page.getByText('网络连接失败，请检查网络后重试').waitFor()
     },
     /** Opens another page and comes back. The first page then refreshes its record. */
-    async lookElsewhere() {
+    async leaveAndReturn() {
       await phone.page.evaluate(() => void (location.hash = '/pages-message/index/index'))
       await phone.page.getByRole('heading', { name: '消息' }).waitFor()
       await phone.page.goBack()
     },
-    async goOn({ next }: Write) {
+    /** Goes on to the next page of the form, if it has one. */
+    async tapNext({ next }: Write) {
       if (next) await phone.tap([next])
     },
     /**
@@ -405,43 +429,43 @@ async function openPhone() {
       const [, company] = market.people.find(({ phonenumber }) => phonenumber.endsWith(as))!.tenants
       const other = fill && company
       await phone.page.waitForFunction(() => !localStorage.getItem('token'))
-      await keep(phone.page, storedSession(market, as, origin, other))
+      await storeSession(phone.page, storedSession(market, as, origin, other))
       await start(`${origin}/#${url}`)
-      if (other) await switchInOtherTab(storedSession(market, as, origin))
+      if (other) await switchCompanyInOtherTab(storedSession(market, as, origin))
       if (open) await phone.tap([open])
     },
-    /** Waits until the first of two mishaps has happened, and the page has loaded its data again. */
-    async untilMet() {
-      for (let tries = 0; tries < 200 && mishaps.length > 1; tries++) await sleep(50)
+    /** Waits until the first of two failures has happened, and the page has loaded its data again. */
+    async untilFirstFailure() {
+      for (let tries = 0; tries < 200 && failures.length > 1; tries++) await sleep(50)
       await phone.untilQuiet()
     },
     /**
-     * Call it after a lost answer. Usually the page then refreshes the record, so that the user sees whether the write
-     * has arrived. Resolves to true if it doesn't and still shows the button: the user has to tap again.
+     * Call this after a lost answer. Usually the page then refreshes the record, and the user sees whether the write
+     * has arrived. Resolves to true if the page doesn't, and still shows the button.
      */
-    async isLeftAsItWas({ tap: [name = ''] }: Write) {
-      for (let tries = 0; tries < 200 && !isLost; tries++) await sleep(50)
-      for (let tries = 0; tries < 80 && !isAsked; tries++) await sleep(50)
-      return !isAsked && (await phone.page.getByRole('button', { name, exact: true }).count()) > 0
+    async needsAnotherTap({ tap: [name = ''] }: Write) {
+      for (let tries = 0; tries < 200 && !areFailuresOver; tries++) await sleep(50)
+      for (let tries = 0; tries < 80 && !lastOnlyReads; tries++) await sleep(50)
+      return !lastOnlyReads && (await phone.page.getByRole('button', { name, exact: true }).count()) > 0
     },
     /**
      * Remembers what is in `localStorage` now. The returned function kills the app and starts it with these values
      * again: a killed app fires no events, and browsers write `localStorage` to the disk late.
      */
-    async noteDisk() {
-      const disk = await phone.page.evaluate(() => ({ ...localStorage }))
+    async rememberStorage() {
+      const stored = await phone.page.evaluate(() => ({ ...localStorage }))
       return async ({ url }: Write) => {
-        await sleep(700) // typed values are stored after a pause
+        await sleep(700) // the app backs up typed values after a pause
         await phone.page.evaluate(() => {
           for (const farewell of ['visibilitychange', 'pagehide']) {
             addEventListener(farewell, (event) => event.stopImmediatePropagation(), { capture: true })
           }
         })
         await start(`${origin}/favicon.svg`)
-        await phone.page.evaluate((disk) => {
+        await phone.page.evaluate((stored) => {
           localStorage.clear()
-          Object.assign(localStorage, disk)
-        }, disk)
+          Object.assign(localStorage, stored)
+        }, stored)
         await start(`${origin}/#${url}`)
       }
     },
@@ -453,7 +477,7 @@ async function openPhone() {
      * Lists what went wrong when writes were sent again: their content differs, or the back end has carried out more
      * than one of them. A PUT may be carried out twice.
      */
-    listStrays() {
+    listRepeatErrors() {
       return groupBy(sent, ({ call }) => call).flatMap(([call, tries]) => {
         const contents = new Set(tries.map(({ content }) => content))
         const done = new Set(tries.filter(({ isDone }) => isDone).map(({ key }) => key))
