@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest'
 import { diyEntries, type EntryItem } from '@/components/diy/item'
 import { toStringList } from '@/components/diy/visibility'
 import { pathOf } from '@/routes'
-import { connectDemo, cut } from '../tests/demo'
+import { connectDemo, lostAnswer } from '../tests/demo'
 import { admit, applications } from './accounts/applications'
 import { openPuzzles } from './accounts/captcha'
 import { type Tour, TOUR } from './app'
@@ -95,7 +95,7 @@ it('shows a new avatar in all answers, but not in other markets', async () => {
 it('handles a write once if its idempotency key is sent again', async () => {
   const { once } = connectDemo('01')
   const upload = { body: form('file'), key: 'idem-1' }
-  once('app/common/oss/upload', cut)
+  once('app/common/oss/upload', lostAnswer)
   await expect(call('app/common/oss/upload', upload)).rejects.toThrow()
   expect((await call('app/common/oss/upload', upload)).data.ossId).toBe('100001')
   expect((await call('app/common/oss/upload', { ...upload, key: 'idem-2' })).data.ossId).toBe('100002')

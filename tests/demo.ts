@@ -87,7 +87,7 @@ class DemoXhr {
 }
 
 /** The back end handles the request, but the answer is lost. */
-export async function cut(send: Send): Promise<Response> {
+export async function lostAnswer(send: Send): Promise<Response> {
   await send()
   return offline()
 }

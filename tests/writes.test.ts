@@ -10,7 +10,7 @@ import { storedSession } from '../demo-backend/sign-in-as'
 import { orders } from '../demo-backend/tillpay/seed-orders'
 import { requireChromium } from '../scripts/chromium'
 import { emptyPage } from '../scripts/phone'
-import { cut, expired, offline, type Send } from './demo'
+import { lostAnswer, expired, offline, type Send } from './demo'
 import { openDemoPhone } from './demo-phone'
 
 const origin = inject('origin')
@@ -45,7 +45,7 @@ const SCENARIOS: Record<string, (phone: Phone, write: Write) => Promise<unknown>
     await phone.signInAgain(write)
     await phone.fillIn(write.secrets)
     await phone.tapNext(write)
-    phone.injectFailures(offline, cut) // not earlier, because some pages write when they open
+    phone.injectFailures(offline, lostAnswer) // not earlier, because some pages write when they open
     await phone.untilQuiet() // some pages fill in fields that load late
     await phone.tap(write.tap)
     await phone.untilFirstFailure()
@@ -405,7 +405,7 @@ async function openPhone() {
       await phone.page.evaluate((url) => void (location.hash = url), url)
     },
     /** Does the write, and waits until the user sees that there is no answer. */
-    async loseAnswer({ tap }: Write, failure = cut) {
+    async loseAnswer({ tap }: Write, failure = lostAnswer) {
       failures = [failure]
       await phone.tap(tap)
       await phone.page.getByText('网络连接失败，请检查网络后重试').waitFor()

@@ -42,7 +42,7 @@ import { fetchOrgList, requestOrgSwitch } from '@/api/tenants'
 import { createErrand } from '@/core/request/errand'
 import { bumpDataEpoch } from '@/core/session/session'
 import { sumMoney } from '@/domain/money'
-import { connectDemo, cut } from '../../tests/demo'
+import { connectDemo, lostAnswer } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
 
@@ -105,7 +105,7 @@ it('releases the pledged goods once all instalments of a loan are repaid', async
   expect(second).toMatchObject({ status: 40, totalAmount: 26880, paidAmount: 10000.1, overdueDays: 2 })
   expect(last).toMatchObject({ status: 10, totalAmount: 26773.33 })
 
-  once('app/finance/repay', cut)
+  once('app/finance/repay', lostAnswer)
   const errand = createErrand()
   await expect(applyRepay(second!.planId, 16879.9, errand)).rejects.toBeDefined()
   passMinutes(0.5)

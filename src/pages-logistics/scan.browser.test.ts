@@ -6,7 +6,16 @@ import { getStored, setStored } from '@/platform/storage'
 import { findDocument } from '../../demo-backend/warehouse/documents'
 import { scans, tasks } from '../../demo-backend/warehouse/scans'
 import { startApp } from '../../tests/app'
-import { connectDemo, cut, expired, lateAnswer, offline, refusing, type Send, serverError } from '../../tests/demo'
+import {
+  connectDemo,
+  lostAnswer,
+  expired,
+  lateAnswer,
+  offline,
+  refusing,
+  type Send,
+  serverError,
+} from '../../tests/demo'
 import { button, expectText, tap, waitAfterRefresh } from '../../tests/screen'
 import ScanPage from './scan.page.vue'
 
@@ -37,7 +46,7 @@ async function scan(code: string) {
 
 it('counts each scan once, even if requests fail or answers are lost', async () => {
   await relaunch(SCAN_PAGE)
-  const mishaps: ((send: Send) => Promise<Response>)[] = [offline, cut, serverError, busy]
+  const mishaps: ((send: Send) => Promise<Response>)[] = [offline, lostAnswer, serverError, busy]
   for (const [index, happen] of mishaps.entries()) {
     demo.once(RESOLVE, happen)
     await scan(`P01-${index + 1}`)
@@ -143,7 +152,7 @@ it('hides the actions of the former code while another one is looked up', async 
 it('shows the next action after a lost answer, and if someone else was faster', async () => {
   const task = tasks(demo.market)[0]!
   await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
-  demo.once('app/warehouse/work/task/start', cut)
+  demo.once('app/warehouse/work/task/start', lostAnswer)
   await tap('开始任务')
   await expect.element(button('完成任务')).toBeVisible()
   expect(task.status).toBe(2)
@@ -163,7 +172,7 @@ it('confirms a document once, even if the answer is lost and the refresh fails',
   await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
   const confirmButton = button('确认入库')
   await expect.element(confirmButton).toBeVisible()
-  demo.once('app/warehouse/inbound/6481/confirm', cut)
+  demo.once('app/warehouse/inbound/6481/confirm', lostAnswer)
   demo.once(RESOLVE, offline)
   for (const message of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
     await tap(confirmButton)

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { qualityTests } from '../../demo-backend/quality/tests'
 import { startApp } from '../../tests/app'
-import { connectDemo, cut, lateAnswer } from '../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer } from '../../tests/demo'
 import { button, expectText, field, row, tap, wait } from '../../tests/screen'
 import TestPage from './test.page.vue'
 
@@ -119,7 +119,7 @@ it('asks the inspector again if the limit has changed since they confirmed', asy
   await tap('知道了')
   expect(test.testResult).toBeFalsy()
 
-  demo.once('app/quality/test/result', cut)
+  demo.once('app/quality/test/result', lostAnswer)
   for (const message of ['网络连接失败，请检查网络后重试', '提交已收到，请看当前状态']) {
     await tap('提交')
     await expectText(/请确认结论「不合格」无误/)

@@ -4,7 +4,7 @@ import { listStatementConfirmations } from '@/api/settlement'
 import { relaunch } from '@/platform/pages'
 import { chargesOf } from '../../demo-backend/finance/charges'
 import { startApp } from '../../tests/app'
-import { connectDemo, cut, offline } from '../../tests/demo'
+import { connectDemo, lostAnswer, offline } from '../../tests/demo'
 import { button, expectText, tap } from '../../tests/screen'
 import ReconcilePage from './reconcile.page.vue'
 
@@ -31,7 +31,7 @@ it('shows a changed statement before confirming it, and confirms it only once', 
   await expectText('网络异常，没能核对最新内容，请重试')
   expect(await listStatementConfirmations()).toHaveLength(1)
 
-  demo.once('app/settlement/confirm', cut)
+  demo.once('app/settlement/confirm', lostAnswer)
   await tap('确认对账')
   await expect.poll(listStatementConfirmations).toHaveLength(2)
   await tap('确认对账')

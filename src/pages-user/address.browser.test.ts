@@ -9,7 +9,7 @@ import { getStored, setStored } from '@/platform/storage'
 import { onAddressPicked, pickAddress } from '@/utils/address-pick'
 import { returnPageResult } from '@/utils/page-result'
 import { startApp } from '../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline, serverError } from '../../tests/demo'
+import { answering, connectDemo, lostAnswer, lateAnswer, offline, serverError } from '../../tests/demo'
 import { button, dialogButton, expectText, expectToast, field, tab, tap, textsOnPage, wait } from '../../tests/screen'
 import BookPage from './address.page.vue'
 import EditPage from './address/edit.page.vue'
@@ -57,7 +57,7 @@ describe('the form', () => {
     await field('联系人').fill('高师傅')
     await field('联系电话').fill('138 0000 1106')
 
-    demo.once(ADDRESS, cut)
+    demo.once(ADDRESS, lostAnswer)
     await tap('保 存')
     await expectText('网络连接失败，请检查网络后重试')
     await expect.element(field('联系人')).toHaveValue('高师傅')

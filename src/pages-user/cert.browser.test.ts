@@ -5,7 +5,7 @@ import { createErrand } from '@/core/request/errand'
 import { keepFile } from '@/platform/files'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
-import { connectDemo, cut, offline } from '../../tests/demo'
+import { connectDemo, lostAnswer, offline } from '../../tests/demo'
 import { button, dialogButton, expectText, tap, textsOnPage } from '../../tests/screen'
 import CertPage from './cert.page.vue'
 
@@ -40,7 +40,7 @@ it('accepts a certificate while the application is under review, and only once a
   await tap('上传')
   await expect.element(button('执照.jpg')).toBeVisible()
 
-  demo.once(CERT, cut)
+  demo.once(CERT, lostAnswer)
   await tap('提交')
   await expectText('网络连接失败，请检查网络后重试')
   await tap('提交')

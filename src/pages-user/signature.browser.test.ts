@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
-import { answering, connectDemo, cut, offline, type Send } from '../../tests/demo'
+import { answering, connectDemo, lostAnswer, offline, type Send } from '../../tests/demo'
 import { button, dialogButton, expectText, expectToast, tap, textsOnPage } from '../../tests/screen'
 import SealsPage from './signature.page.vue'
 
@@ -71,7 +71,7 @@ describe('a new seal', () => {
     await tap(board)
     await nameField.fill('签合同用')
     await consent.click({ force: true })
-    demo.once(ADD, cut)
+    demo.once(ADD, lostAnswer)
     await tap(dialogButton('保存'))
     await expectText('网络连接失败，请检查网络后重试')
     await expect.element(dialogButton('保存')).toBeEnabled()

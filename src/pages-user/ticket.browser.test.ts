@@ -4,7 +4,7 @@ import { rejectTicketClose } from '@/api/tickets'
 import { createErrand } from '@/core/request/errand'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
-import { connectDemo, cut, lateAnswer } from '../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer } from '../../tests/demo'
 import { button, expectText, expectToast, tap, wait } from '../../tests/screen'
 import TicketPage from './ticket.page.vue'
 
@@ -43,7 +43,7 @@ it('keeps what was typed when the form is closed, until it is sent', async () =>
 })
 
 it('refreshes the list when the form is closed after a lost answer', async () => {
-  demo.once('app/portal/ticket', cut)
+  demo.once('app/portal/ticket', lostAnswer)
   await tap('提交工单')
   await titleField.fill('地磅不准')
   await contentField.fill('同一车差了 40 公斤。')

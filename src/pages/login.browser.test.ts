@@ -10,7 +10,7 @@ import type { PageUrl } from '@/routes'
 import { goBack, openPage } from '@/utils/router'
 import { openPuzzles } from '../../demo-backend/accounts/captcha'
 import { openPagePaths, startApp } from '../../tests/app'
-import { after, answering, connectDemo, cut, expired, offline } from '../../tests/demo'
+import { after, answering, connectDemo, lostAnswer, expired, offline } from '../../tests/demo'
 import { button, expectText, tab, tap } from '../../tests/screen'
 import LoginPage from './login.page.vue'
 
@@ -184,7 +184,7 @@ describe('the captcha', () => {
 
   it('has to be solved only once if the answer is lost', async () => {
     await fillPassword('fyw123456')
-    demo.once(LOGIN, cut)
+    demo.once(LOGIN, lostAnswer)
     await tap('登 录')
     await solveCaptcha()
     await expectText('网络连接失败，请检查网络后重试')
@@ -345,7 +345,7 @@ describe('resetting the password', () => {
 
   it('succeeds with the next tap after a lost answer, and so does the sign-in by SMS code', async () => {
     await push('/pages-user/account/reset-password')
-    demo.once(RESET, cut)
+    demo.once(RESET, lostAnswer)
     await fillSms()
     await page.getByPlaceholder('新密码（8~20 位）').fill('abcd5678')
     await page.getByPlaceholder('请再次输入新密码').fill('abcd5678')
@@ -356,7 +356,7 @@ describe('resetting the password', () => {
     await expectText('请使用新密码登录。')
     await tap('去登录')
 
-    demo.once(LOGIN, (send) => cut(send).finally(spendCode))
+    demo.once(LOGIN, (send) => lostAnswer(send).finally(spendCode))
     await signInBySms()
     await expectText('网络连接失败，请检查网络后重试')
     await tap('登 录')

@@ -6,7 +6,7 @@ import { goBack } from '@/utils/router'
 import { applications } from '../../demo-backend/accounts/applications'
 import { openPuzzles } from '../../demo-backend/accounts/captcha'
 import { openPagePaths, startApp } from '../../tests/app'
-import { answering, connectDemo, cut, offline } from '../../tests/demo'
+import { answering, connectDemo, lostAnswer, offline } from '../../tests/demo'
 import { button, expectText, expectToast, tap } from '../../tests/screen'
 import RegisterPage from './register.page.vue'
 
@@ -52,7 +52,7 @@ const registered = () => demo.market.people.filter(({ phonenumber }) => phonenum
 it('creates one account with one application, even after a lost answer', async () => {
   await fillAccount()
   await fillCompany()
-  demo.once(REGISTER, cut)
+  demo.once(REGISTER, lostAnswer)
   await tap('提交申请')
   await expectText('网络连接失败，请检查网络后重试')
   await tap('提交申请')
@@ -69,7 +69,7 @@ it('creates one account with one application, even after a lost answer', async (
 })
 
 it('accepts an SMS code that has arrived although the answer was lost', async () => {
-  demo.once('app/auth/sms', cut)
+  demo.once('app/auth/sms', lostAnswer)
   await page.getByPlaceholder('请输入手机号').fill('13800000040')
   await tap('获取验证码')
   await expectText('网络连接失败，请检查网络后重试')

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { modal, toast } from '@/core/ui/feedback'
 import { intents } from '../../demo-backend/trade/cart'
-import { connectDemo, cut, lateAnswer, offline } from '../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer, offline } from '../../tests/demo'
 import { addToIntentList, forgetRecentIntentAdd, markIntents, useIntent } from './intent-list'
 
 vi.mock('@/core/ui/feedback', () => ({
@@ -76,7 +76,7 @@ it('says on every button whether a product is on the list', async () => {
 it('adds a removed product again, though the first answer was lost', async () => {
   const { market, once } = connectDemo('02')
   const button = useIntent(() => ({ id: 2010 }))
-  once('app/trade/cart/add', cut)
+  once('app/trade/cart/add', lostAnswer)
   await button.toggle()
   await markIntents([{ id: 2010 }])
   await nextTick()

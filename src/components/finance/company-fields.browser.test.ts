@@ -9,7 +9,7 @@ import { useEntryForm } from '@/core/form/use-entry-form'
 import { back, push } from '@/platform/pages'
 import { inputOverrides } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, offline } from '../../../tests/demo'
+import { connectDemo, lostAnswer, offline } from '../../../tests/demo'
 import { expectText, tap } from '../../../tests/screen'
 import { companyNameOf, creditCodeOf, useCompanyFields } from './company-fields'
 
@@ -74,7 +74,7 @@ it('fills in unchanged fields, reports changed ones, and is ready for the next e
   await back()
   await expect.element(field('电话')).toHaveValue('13900000002')
 
-  demo.once('app/settlement/invoice', cut)
+  demo.once('app/settlement/invoice', lostAnswer)
   await tap('提交')
   await expectText('网络连接失败，请检查网络后重试')
   await expect.element(field('修改说明')).toHaveValue('换了号码')

@@ -5,7 +5,7 @@ import { currentPagePath } from '@/core/session/session'
 import { pageStack, relaunch } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline, type Send } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, lateAnswer, offline, type Send } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 import WaybillGrab from './waybill-grab.vue'
 
@@ -62,7 +62,7 @@ it('takes a load once the driver has confirmed, and opens it', async () => {
 
 it('finds out after a lost answer that the driver has got the load', async () => {
   await open('30')
-  demo.once(ACCEPT, cut)
+  demo.once(ACCEPT, lostAnswer)
   await tap('立刻抢单')
   await tap('确认抢单')
   await opens(detail(5009))
@@ -71,7 +71,7 @@ it('finds out after a lost answer that the driver has got the load', async () =>
 
 it('opens a load that the driver has got without knowing, once the network is back', async () => {
   await open('30')
-  demo.once(ACCEPT, cut)
+  demo.once(ACCEPT, lostAnswer)
   await tap('立刻抢单')
   demo.once('app/logistics/identity', offline)
   await tap('确认抢单')
@@ -140,7 +140,7 @@ it('tells the driver afterwards that the shipper has just lowered the freight', 
 
 it.each([
   ['', (send: Send) => send()],
-  [', though the answer was lost', cut],
+  [', though the answer was lost', lostAnswer],
 ])('lets the driver choose a vehicle, and stays on the page after sliding%s', async (_, happen) => {
   isSlide.value = true
   await open('29', ({ market }) => {

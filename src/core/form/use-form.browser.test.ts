@@ -12,7 +12,7 @@ import { back, push, relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { signOut } from '@/utils/sign-out'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, expired, lateAnswer, serverError } from '../../../tests/demo'
+import { connectDemo, lostAnswer, expired, lateAnswer, serverError } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 
 const FORM = '/pages-trade/order/buy?productId=2001'
@@ -145,7 +145,7 @@ it('is not sent until its picture is uploaded', async () => {
 const NO_CONNECTION = '网络连接失败，请检查网络后重试'
 
 async function loseAnswer() {
-  demo.once(PATH, cut)
+  demo.once(PATH, lostAnswer)
   await tap('下单')
   await expectText(NO_CONNECTION)
 }

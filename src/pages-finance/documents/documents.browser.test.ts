@@ -7,7 +7,7 @@ import { failure } from '@/platform/failure'
 import { keepFile } from '@/platform/files'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, offline } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, offline } from '../../../tests/demo'
 import { expectText, tap } from '../../../tests/screen'
 
 const { chooseDocument } = vi.hoisted(() => ({ chooseDocument: vi.fn() }))
@@ -38,7 +38,7 @@ it('offers no retry if the file has arrived but the answer was lost', async () =
   await relaunch(PAPERS)
   const [paper] = (await listFinanceDocuments({ bizType: 'PLEDGE', bizId: 8001 })).filter(({ canUpload }) => canUpload)
   chooseDocument.mockResolvedValueOnce({ tempFilePath: keepFile(new Blob(['%PDF']), '合同.pdf'), name: '合同.pdf' })
-  demo.once(`app/finance/documents/${paper!.documentId}/upload`, cut)
+  demo.once(`app/finance/documents/${paper!.documentId}/upload`, lostAnswer)
   await tap('重新上传')
   await expect.element(page.getByText('待补正')).not.toBeInTheDocument()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()

@@ -3,7 +3,7 @@ import { setViewTenant } from '@/api/finance'
 import PledgePage from '@/pages-finance/pledge.page.vue'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, lateAnswer } from '../../../tests/demo'
 import { button, expectText, expectToast, field, tap } from '../../../tests/screen'
 import ApplyPage from './apply.page.vue'
 
@@ -53,7 +53,7 @@ it('keeps the form open after lost answers, and pledges the warrant only once', 
   await tap(/^仓单质押贷/)
   for (const _ of ['first', 'second']) {
     let isLost = false
-    demo.once('app/finance/pledge/apply', (send) => cut(send).finally(() => (isLost = true)))
+    demo.once('app/finance/pledge/apply', (send) => lostAnswer(send).finally(() => (isLost = true)))
     await tap('提交申请')
     await expect.poll(() => isLost).toBe(true)
     await expect.element(button('提交申请')).toBeEnabled()

@@ -7,7 +7,7 @@ import RepayPage from '@/pages-finance/repay.page.vue'
 import { relaunch } from '@/platform/pages'
 import { planOf, repay, repaymentsOf } from '../../../demo-backend/finance/loans'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut } from '../../../tests/demo'
+import { connectDemo, lostAnswer } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 
 const { signIn } = startApp({ 'pages-finance/repay/index': RepayPage })
@@ -33,7 +33,7 @@ it('asks for no more than what is left, and for nothing that the bank has yet to
 
   await tap(button('立即还款').first())
   await expectText(/本期剩余应还 ¥0.20。/)
-  demo.once('app/finance/repay', cut)
+  demo.once('app/finance/repay', lostAnswer)
   await tap('确定')
   await expect.element(page.getByText('到账确认中', { exact: true }).first()).toBeVisible()
   expect(repaymentsOf(demo.market, plan).map(({ amount }) => amount)).toEqual([10_000.1, 16_879.9, 16_879.7, 0.2])
@@ -50,7 +50,7 @@ it('sends a new payment if the bank could not collect the first, even after a lo
   const [due] = await listRepayPlans()
   const tries = () => repaymentsOf(demo.market, planOf(demo.market, due!.planId))
   const former = tries().length
-  demo.once('app/finance/repay', cut)
+  demo.once('app/finance/repay', lostAnswer)
   await tap(button('立即还款').first())
   await tap('确定')
   await vi.waitFor(() => expect(tries()).toHaveLength(former + 1))
@@ -75,7 +75,7 @@ it('requests the release of a repaid loan only once, even after a lost answer', 
 
   passMinutes(1)
   await tap('+ 申请解押')
-  demo.once('app/finance/release/apply', cut)
+  demo.once('app/finance/release/apply', lostAnswer)
   await tap(/^栖霞红富士 · SQ/)
   await vi.waitFor(async () => expect(await listReleases()).toHaveLength(1))
   await tap('+ 申请解押')

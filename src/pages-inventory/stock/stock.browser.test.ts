@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { currentPagePath } from '@/core/session/session'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, offline } from '../../../tests/demo'
+import { connectDemo, lostAnswer, offline } from '../../../tests/demo'
 import { button, expectText, field, tap } from '../../../tests/screen'
 import LedgerPage from '../ledger/list.page.vue'
 import FormPage from './form.page.vue'
@@ -77,7 +77,7 @@ it.each([
   await counted.fill('20')
   await tap('请选择')
   await tap('正常损耗')
-  demo.once('app/inventory/stock/adjust', cut)
+  demo.once('app/inventory/stock/adjust', lostAnswer)
   await tap('提交调整')
   await tap('提交')
   await expectText('网络连接失败，请检查网络后重试')

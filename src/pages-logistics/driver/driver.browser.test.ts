@@ -4,7 +4,7 @@ import { listBookingDrivers } from '@/api/booking-contacts'
 import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
 import { dialogButton, expectText, field, tap, wait, waitAfterRefresh } from '../../../tests/screen'
 import ContactsPage from './contacts.page.vue'
 import HallPage from './hall.page.vue'
@@ -79,7 +79,7 @@ it('saves a corrected driver without a question after a lost answer', async () =
   await tap('新增司机')
   await field('手机号').fill('13900000077')
   await field('姓名').fill('何师傅')
-  demo.once('app/quality/booking/user-drivers', cut)
+  demo.once('app/quality/booking/user-drivers', lostAnswer)
   await tap('保存')
   await expectText('网络连接失败，请检查网络后重试')
   await field('姓名').fill('贺师傅')
@@ -110,7 +110,7 @@ describe('the vehicles', () => {
   it('can be switched off again after a lost answer, if someone else has switched them on', async () => {
     await open('30', VEHICLES)
     const toggle = page.getByRole('switch', { name: '开启车辆' })
-    demo.once('app/logistics/driver/vehicle/status', cut)
+    demo.once('app/logistics/driver/vehicle/status', lostAnswer)
     await tap(toggle)
     await expect.element(toggle).not.toBeChecked()
     vehicle(5113).enabled = 1

@@ -5,7 +5,7 @@ import BookPage from '@/pages-user/address.page.vue'
 import { push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer } from '../../../tests/demo'
 import { button, choose, expectText, field, row, tap, wait } from '../../../tests/screen'
 import ShipPage from './ship.page.vue'
 
@@ -116,7 +116,7 @@ it('publishes once after a lost answer, even if the next tap comes much later', 
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
   await fillIn({ ...GOODS, ...KITCHEN })
   await choose('需求车型', '农用三轮平板')
-  demo.once(PUBLISH, cut)
+  demo.once(PUBLISH, lostAnswer)
   await tap('确认发布 呼叫运力')
   await expectText('网络连接失败，请检查网络后重试')
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 60_000 })
@@ -130,7 +130,7 @@ it('recognises the same demand after a lost answer, whichever link has opened th
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
   await fillIn({ ...GOODS, ...KITCHEN })
   await choose('需求车型', '4.2米冷藏车')
-  demo.once(PUBLISH, cut)
+  demo.once(PUBLISH, lostAnswer)
   await tap('确认发布 呼叫运力')
   await expectText('网络连接失败，请检查网络后重试')
   await relaunch(SHIP)

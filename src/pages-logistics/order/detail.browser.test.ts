@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer } from '../../../tests/demo'
 import { button, expectText, expectToast, field, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 
@@ -43,7 +43,7 @@ it('asks the driver about the payment, and shows the next step even if the answe
   await expect.element(amount()).toHaveValue('30')
   await amount().fill('28')
   await expectText('比应付少收 ￥2.00（抹零/折让）')
-  demo.once('app/logistics/order/pickup', cut)
+  demo.once('app/logistics/order/pickup', lostAnswer)
   await tap('确认支付')
   await expect.element(page.getByRole('slider', { name: '右滑确认已送达' })).toBeVisible()
   await expect.element(button('确认支付')).not.toBeInTheDocument()

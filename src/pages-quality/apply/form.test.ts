@@ -3,7 +3,7 @@ import type { EntryLookupRow } from '@/api/entry-batches'
 import { validate } from '@/core/form/validators'
 import { createErrand } from '@/core/request/errand'
 import { qualityTests } from '../../../demo-backend/quality/tests'
-import { connectDemo, cut, offline } from '../../../tests/demo'
+import { connectDemo, lostAnswer, offline } from '../../../tests/demo'
 import {
   batchSamples,
   INSPECTION_RULES,
@@ -211,7 +211,7 @@ it('sends the same request again after a lost answer, even a minute later', asyn
   const errand = createErrand({ sameValues: true })
   const times = () => qualityTests(market).flatMap(({ testId, sampleTime }) => (testId > 100_000 ? sampleTime : []))
 
-  for (const mishap of [offline, cut]) {
+  for (const mishap of [offline, lostAnswer]) {
     once('app/quality/test', mishap)
     await expect(sendInspection(filled(), errand)).rejects.toThrow()
     vi.setSystemTime(Date.now() + 60_000)

@@ -5,7 +5,7 @@ import { pageStack, push, relaunch } from '@/platform/pages'
 import { confirmOrder, payOrder, submitOrder } from '../../../demo-backend/tillpay/orders'
 import { orders } from '../../../demo-backend/tillpay/seed-orders'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, expired, lateAnswer, offline, refusing } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, expired, lateAnswer, offline, refusing } from '../../../tests/demo'
 import { button, expectText, expectToast, field, row, tap } from '../../../tests/screen'
 import OrderDetail from './order/detail.page.vue'
 import OrderForm from './order/form.page.vue'
@@ -62,7 +62,7 @@ it('creates a single order, despite an expired session and a lost answer', async
   await relaunch('/pages-tillpay/broker/order/form')
   await tap('还是那份')
   await expectText('1141.88')
-  demo.once(`app/tillpay/broker/order/${id}/submit`, cut)
+  demo.once(`app/tillpay/broker/order/${id}/submit`, lostAnswer)
   await tap('提交')
   await expect.poll(currentPagePath).toContain(`order/detail?id=${id}`)
   await expectText('待农户确认')
@@ -135,7 +135,7 @@ it('can pay again after the bank has refused, even if the first answer was lost'
   await relaunch(url)
   demo.once('app/tillpay/broker/order/9404/pay', async (send) => {
     demo.once('app/tillpay/broker/order/9404', offline)
-    return cut(send)
+    return lostAnswer(send)
   })
   await tap('确认支付')
   await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)

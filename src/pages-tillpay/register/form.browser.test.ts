@@ -5,7 +5,7 @@ import { pageStack, push, relaunch } from '@/platform/pages'
 import { loadLocalDraft } from '@/store/tillpay-drafts'
 import { memberOf } from '../../../demo-backend/tillpay/members'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut } from '../../../tests/demo'
+import { connectDemo, lostAnswer } from '../../../tests/demo'
 import { button, expectText, field, tap } from '../../../tests/screen'
 import ConfirmPage from './confirm.page.vue'
 import FormPage from './form.page.vue'
@@ -54,7 +54,7 @@ it('keeps the typed values of each role, and removes them after the registration
   await expect.element(field(/^真实姓名/)).toHaveValue('林大满')
   await tap('下一步')
 
-  demo.once('app/tillpay/broker/register', cut)
+  demo.once('app/tillpay/broker/register', lostAnswer)
   await tap('确认并注册')
   await expect.poll(currentPagePath).toBe('/pages-tillpay/onboarding/face')
   expect(memberOf(demo.market, 112)).toMatchObject({ roleType: 'BROKER', realName: '林大满' })

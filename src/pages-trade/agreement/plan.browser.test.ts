@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fetchAgreementPlans } from '@/api/agreements'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 import PlanPage from './plan.page.vue'
 
@@ -74,7 +74,7 @@ it('asks again if others have ordered a part of the quantity meanwhile', async (
 })
 
 it('shows the new price once its sheet is closed, though the answer was lost', async () => {
-  demo.once('app/trade/agreement/plan/price', cut)
+  demo.once('app/trade/agreement/plan/price', lostAnswer)
   await tap(button('提出本期价').first())
   await page.getByPlaceholder('如 1.25').fill('2.36')
   await tap('提交')

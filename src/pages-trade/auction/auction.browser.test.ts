@@ -6,7 +6,7 @@ import { back, push, relaunch } from '@/platform/pages'
 import { rememberPublishTenant } from '@/store/publish-tenants'
 import { timeText } from '../../../demo-backend/dates'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 import MinePage from './mine.page.vue'
@@ -121,7 +121,7 @@ it('asks before a second bid if the answer to the first one was lost', async () 
   signIn(demo, '26')
   await relaunch(DETAIL)
   await tap('￥3.22')
-  demo.once('app/trade/auction/offer', cut)
+  demo.once('app/trade/auction/offer', lostAnswer)
   demo.once('app/trade/auction/detail', offline)
   await tap('出价')
   await expect.poll(prices).toEqual([3.22])

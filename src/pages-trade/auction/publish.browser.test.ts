@@ -6,7 +6,7 @@ import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { returnPageResult } from '@/utils/page-result'
 import { timeText } from '../../../demo-backend/dates'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, offline } from '../../../tests/demo'
+import { connectDemo, lostAnswer, offline } from '../../../tests/demo'
 import { button, choose, dialogButton, expectText, field, row, tap } from '../../../tests/screen'
 import PublishPage from './publish.page.vue'
 import StartedPage from './started.page.vue'
@@ -182,7 +182,7 @@ it('publishes an auction once and deletes its draft, though the app was closed b
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await tap('保存')
   await expectText('已存草稿箱')
-  demo.once('app/trade/auction/starter/create', cut)
+  demo.once('app/trade/auction/starter/create', lostAnswer)
   await tap('发布竞拍')
   await expectText('网络连接失败，请检查网络后重试')
   const published = demo.market.auctions.length

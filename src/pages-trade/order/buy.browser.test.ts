@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer } from '../../../tests/demo'
 import { button, expectHeading, expectText, expectToast, field, tap, wait } from '../../../tests/screen'
 import BuyPage from './buy.page.vue'
 
@@ -73,7 +73,7 @@ it('orders once and to the default address, despite a quick tap and a lost answe
   signIn(demo, '02')
   const late = lateAnswer()
   demo.once('app/shop/address/default', late.answer)
-  demo.once('app/trade/order/quote', cut)
+  demo.once('app/trade/order/quote', lostAnswer)
   await relaunch(`${PAGE}?productId=2001`)
   await tap('提交采购单')
   late.arrive()
@@ -140,7 +140,7 @@ it('orders once for the chosen company, despite a restart and a lost answer', as
   await relaunch('/pages/index/index')
   await relaunch(`${PAGE}?productId=2014`)
   await expectText('保定青垄禾农产品有限公司')
-  demo.once('app/trade/order/quote', cut)
+  demo.once('app/trade/order/quote', lostAnswer)
   await tap('提交采购单')
   await expect.poll(placed).toHaveLength(1)
   await tap('提交采购单')

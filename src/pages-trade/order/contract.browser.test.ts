@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut } from '../../../tests/demo'
+import { connectDemo, lostAnswer } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 import ContractPage from './contract.page.vue'
 
@@ -35,7 +35,7 @@ it('closes the sheet if the contract turns out to be signed already', async () =
   signIn(demo, '02')
   await relaunch('/pages-trade/order/contract?id=4006&view=buy')
   await tap('签署合同')
-  demo.once('app/trade/contract/sign', cut)
+  demo.once('app/trade/contract/sign', lostAnswer)
   await sign()
   await expectText('您已签署，等待对方签署')
   await expect.element(button('确认签署')).not.toBeInTheDocument()

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { relaunch } from '@/platform/pages'
 import { openDetail } from '@/utils/detail-page'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
 import { button, expectHeading, expectText, tap, textsOnPage } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 
@@ -99,7 +99,7 @@ it('knows that a period was confirmed, though neither the answer nor the refresh
   await relaunch(`${PAGE}?id=4018&view=buy`)
   demo.once('app/trade/order/buyerConfirm', (send) => {
     demo.once(DETAIL, offline)
-    return cut(send)
+    return lostAnswer(send)
   })
   for (const message of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
     await tap('确认本期履约')

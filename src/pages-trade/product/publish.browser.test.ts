@@ -6,7 +6,7 @@ import type { PageUrl } from '@/routes'
 import { useOrgStore } from '@/store/org'
 import { returnPageResult } from '@/utils/page-result'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, lateAnswer, offline, refusing } from '../../../tests/demo'
 import { button, choose, dialogButton, expectText, field, row, tap, wait } from '../../../tests/screen'
 import PublishPage from './publish.page.vue'
 
@@ -91,7 +91,7 @@ it('recognises a draft that may have been published, though the user has left th
   await relaunch(`${PUBLISH}?fromId=2003`)
   await tap('保存')
   await expectText('已存草稿箱')
-  demo.once('app/trade/product/create', cut)
+  demo.once('app/trade/product/create', lostAnswer)
   await tap('发 布')
   await expectText('网络连接失败，请检查网络后重试')
   const published = demo.market.listings.length

@@ -8,7 +8,7 @@ import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import { relaunch } from '@/platform/pages'
 import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
 import { button, choose, expectText, field, row, tap } from '../../../tests/screen'
 import ManagePage from './manage.page.vue'
 import PublishPage from './publish.page.vue'
@@ -151,7 +151,7 @@ it.each([
   await field('采购数量').fill('700')
   await tap('保存')
   await expectText('已存草稿箱')
-  demo.once('app/trade/purchase/create', cut)
+  demo.once('app/trade/purchase/create', lostAnswer)
   await tap('发 布')
   await expectText('网络连接失败，请检查网络后重试')
   const published = demo.market.demands.length
@@ -176,7 +176,7 @@ it('edits a rejected demand, and adds a missing address', async () => {
 it('reports a change as received, though the first answer was lost', async () => {
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('120')
-  demo.once('app/trade/purchase/update', cut)
+  demo.once('app/trade/purchase/update', lostAnswer)
   await tap('保存并重新提交')
   await expectText('网络连接失败，请检查网络后重试')
   expect(demand(3010)!.quantity).toBe(120)

@@ -5,7 +5,7 @@ import { createErrand } from '@/core/request/errand'
 import { currentPagePath } from '@/core/session/session'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut } from '../../../tests/demo'
+import { connectDemo, lostAnswer } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 import ListPage from './list.page.vue'
@@ -163,7 +163,7 @@ it('shows which quote is chosen, though the answer was lost', async () => {
   await relaunch('/pages-trade/quote/list?purchaseId=3008')
   await tap('选供应商')
   await tap('丰屿湾庆岭葱姜蒜商行')
-  demo.once('app/trade/quote/select', cut)
+  demo.once('app/trade/quote/select', lostAnswer)
   await tap('选定成交')
   await tap('确定')
   await expectText('部分成交')

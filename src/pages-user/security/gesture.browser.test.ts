@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, offline } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, offline } from '../../../tests/demo'
 import { button, expectText, expectToast, tap } from '../../../tests/screen'
 import GesturePage from './gesture.page.vue'
 
@@ -48,7 +48,7 @@ it('saves a gesture that was drawn twice in the same way', async () => {
   await expectToast('请再画一次确认手势')
   await draw('1235')
   await expectText('两次一致 ✓ 可以保存了')
-  demo.once(SAVE, cut)
+  demo.once(SAVE, lostAnswer)
   await tap('保存手势')
   await expectText('网络连接失败，请检查网络后重试')
   await tap('保存新手势')

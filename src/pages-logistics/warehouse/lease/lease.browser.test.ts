@@ -4,7 +4,7 @@ import { currentPagePath } from '@/core/session/session'
 import { relaunch } from '@/platform/pages'
 import { demands, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
-import { answering, connectDemo, cut, offline, refusing } from '../../../../tests/demo'
+import { answering, connectDemo, lostAnswer, offline, refusing } from '../../../../tests/demo'
 import { button, expectText, tab, tap, waitAfterRefresh } from '../../../../tests/screen'
 import ApplyPage from './apply.page.vue'
 import HallPage from './hall.page.vue'
@@ -35,7 +35,7 @@ it('accepts a request once, even if the answer is lost, and opens the contract',
   expect(leases(demo.market)).toHaveLength(2)
 
   await tap(/^2号保鲜库 · B02/)
-  demo.once('app/warehouse/lease/demand/accept', cut)
+  demo.once('app/warehouse/lease/demand/accept', lostAnswer)
   await tap('确认接单')
   await vi.waitFor(() => expect(leases(demo.market)).toHaveLength(3))
   await expect.element(page.getByRole('dialog', { name: '选择出租库位' })).toBeVisible()

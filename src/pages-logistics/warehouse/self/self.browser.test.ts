@@ -4,7 +4,7 @@ import { currentPagePath } from '@/core/session/session'
 import { push, relaunch } from '@/platform/pages'
 import { bringIn, changeStock, ledger } from '../../../../demo-backend/warehouse/ledger'
 import { startApp } from '../../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
+import { answering, connectDemo, lostAnswer, lateAnswer, offline } from '../../../../tests/demo'
 import { button, choose, dialogButton, expectText, expectToast, field, row, tap, wait } from '../../../../tests/screen'
 import InboundPage from './inbound.page.vue'
 import MovePage from './move.page.vue'
@@ -168,7 +168,7 @@ it('registers a move once after a lost answer, even if some of the goods have le
   await choose('到（目标位置）', '货位 A01-4')
   await choose('移动货物', /皇冠梨/)
   await field('本次移动').fill('500')
-  demo.once('app/warehouse/doc/create', cut)
+  demo.once('app/warehouse/doc/create', lostAnswer)
   await tap('提交登记')
   await expect.poll(latest).toHaveLength(1)
   await expect.element(button('提交登记')).toBeEnabled()

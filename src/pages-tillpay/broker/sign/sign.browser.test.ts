@@ -3,7 +3,7 @@ import { currentPagePath } from '@/core/session/session'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { memberOf } from '../../../../demo-backend/tillpay/members'
 import { startApp } from '../../../../tests/app'
-import { answering, connectDemo, cut, offline } from '../../../../tests/demo'
+import { answering, connectDemo, lostAnswer, offline } from '../../../../tests/demo'
 import { button, dialogButton, expectText, tap } from '../../../../tests/screen'
 import SignPage from '../sign.page.vue'
 
@@ -44,7 +44,7 @@ it('does not sign if the terms have changed since the broker saw them', async ()
 
 it('continues after a lost answer if the broker has signed', async () => {
   await push(SIGN)
-  demo.once('app/tillpay/broker/sign', cut)
+  demo.once('app/tillpay/broker/sign', lostAnswer)
   await tap('确认协议并签约')
   await expect.poll(currentPagePath).toBe(HOME)
   expect(signStatus()).toBe(2)
@@ -52,7 +52,7 @@ it('continues after a lost answer if the broker has signed', async () => {
 
 it('shows a refusal whose answer was lost, and no longer offers to sign', async () => {
   await push(SIGN)
-  demo.once('app/tillpay/broker/refuse-sign', cut)
+  demo.once('app/tillpay/broker/refuse-sign', lostAnswer)
   await tap('拒绝签约')
   await tap(dialogButton('拒绝签约'))
   await expectText('已拒绝签约，等待企业重新邀请')

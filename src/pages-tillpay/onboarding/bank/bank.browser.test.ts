@@ -5,7 +5,7 @@ import { push, relaunch } from '@/platform/pages'
 import { loadLocalDraft } from '@/store/tillpay-drafts'
 import { memberOf } from '../../../../demo-backend/tillpay/members'
 import { startApp } from '../../../../tests/app'
-import { connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer, offline } from '../../../../tests/demo'
 import { button, expectText, field, row, tap } from '../../../../tests/screen'
 import DetailPage from '../../bank/detail.page.vue'
 import BankPage from '../bank.page.vue'
@@ -90,7 +90,7 @@ it.each([
 it('shows the new card even if the answer was lost', async () => {
   await push(STEP)
   await field('银行卡账号').fill('6211880000000000131')
-  demo.once('app/tillpay/bank/cards', cut)
+  demo.once('app/tillpay/bank/cards', lostAnswer)
   await tap('下一步')
   await expect.poll(() => memberOf(demo.market, 131)!.cards.length).toBe(1)
   await expectText('已绑定收款银行卡')

@@ -4,7 +4,7 @@ import { currentPagePath } from '@/core/session/session'
 import { back, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../../../tests/demo'
+import { answering, connectDemo, lostAnswer, lateAnswer, offline, refusing } from '../../../../../tests/demo'
 import { button, expectText, expectToast, tap, wait, waitAfterRefresh } from '../../../../../tests/screen'
 import DetailPage from '../../detail.page.vue'
 
@@ -135,7 +135,7 @@ async function namePriceAndLoseAnswer() {
   await open('01', 4001, 'sell')
   await tap('改价')
   await page.getByPlaceholder('请输入新的单价').fill('0.62')
-  demo.once('app/trade/order/price', cut)
+  demo.once('app/trade/order/price', lostAnswer)
   await tap('确定')
   await expectText(/当前单价 ￥0\.62\/斤/)
 }
@@ -217,7 +217,7 @@ it('never uses a typed price for another unit', async () => {
 it('closes the sheet once its step is done, though the answer was lost', async () => {
   await open('01', 4001, 'sell')
   await tap('确认成交')
-  demo.once('app/trade/order/confirm', cut)
+  demo.once('app/trade/order/confirm', lostAnswer)
   await tap('确定')
   await expect.poll(() => orderOf(4001).status).toBe(2)
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
@@ -257,7 +257,7 @@ it('corrects a quantity after the answer to the first change was lost', async ()
   await tap('改信息')
   const quantity = page.getByPlaceholder('请输入数量')
   await quantity.fill('5000')
-  demo.once('app/trade/order/purchase', cut)
+  demo.once('app/trade/order/purchase', lostAnswer)
   await tap('确定')
   await expectText(/网络连接失败/)
   await quantity.fill('5500')
