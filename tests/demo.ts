@@ -42,7 +42,7 @@ export function connectDemo(account?: string) {
     market,
     /** Signs in another account. For tests that don't start the app. */
     signIn,
-    /** Decides what happens to the next request to `path`, such as `once('app/trade/order/confirm', cut)`. */
+    /** Decides what happens to the next request to `path`, such as `once('app/trade/order/confirm', lostAnswer)`. */
     once(path: string, happen: (send: Send) => Promise<Response>): void {
       mishaps.push({ path, happen })
     },
