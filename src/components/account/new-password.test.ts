@@ -12,6 +12,6 @@ it.each([
   expect(newPasswordError(password, password)).toBe(error)
 })
 
-it('has to be typed twice', () => {
+it('refuses two different passwords', () => {
   expect(newPasswordError('abcd5678', 'abcd5679')).toBe('两次输入的密码不一致')
 })

@@ -11,7 +11,7 @@ const confirm = button('确定发布')
 it.each([
   { preferred: '100102', chosen: '100102' },
   { preferred: '100109', chosen: '100101' },
-])('offers $chosen first when $preferred is preferred', async ({ preferred, chosen }) => {
+])('preselects the company $chosen if $preferred is the default', async ({ preferred, chosen }) => {
   const onConfirm = vi.fn()
   render(PublishTenantSheet, { props: { show: true, list: COMPANIES, defaultTenantCode: preferred, onConfirm } })
   await tap(confirm)

@@ -31,7 +31,7 @@ async function brightnessAt(x: number, y: number) {
 it.each([
   { margin: 0, edge: 'dark' },
   { margin: 2, edge: 'white' },
-])('a margin of $margin modules leaves the edge $edge', async ({ margin, edge }) => {
+])('draws a $edge edge with a margin of $margin modules', async ({ margin, edge }) => {
   render(FywQr, { props: { text: 'SJ202512290007', size: 150, margin } })
   await expect.element(picture).toBeVisible()
   const { width, brightness } = await brightnessAt(3, 3)

@@ -89,7 +89,7 @@ it('shows the cities of the province that was tapped last, however late others a
   expect(page.getByText('保定市').elements()).toHaveLength(0)
 })
 
-describe('a city without a district', () => {
+describe('a city without a chosen district', () => {
   async function chooseCity(answer: typeof serverError) {
     const { once } = connectDemo('01')
     show()
@@ -100,7 +100,7 @@ describe('a city without a district', () => {
     await tap('保定市')
   }
 
-  it.each([[], null, { rows: [] }])('can be confirmed when it has none: %j', async (none) => {
+  it.each([[], null, { rows: [] }])('can be confirmed if the back end has no districts for it: %j', async (none) => {
     await chooseCity(answering(none))
     await tap('确认')
     expect(changed.mock.calls[0]?.[0]).toMatchObject({ cityCode: '84', districtCode: '', zipCode: '130600' })

@@ -5,7 +5,7 @@ import { h, ref } from 'vue'
 import SwitchRow from './switch-row.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
-import 'vant/es/style/base.css' // as on a phone, Vant's styles come last
+import 'vant/es/style/base.css' // Vant's styles come last, as in the app
 
 it('is switched by a tap on its text or by the keyboard, and shows the focus', async () => {
   const isOn = ref(false)

@@ -23,7 +23,7 @@ interface Options<C> {
   findValue: (choices: readonly C[], path: Path<C>) => C | undefined
   /**
    * Text of the confirm button while something is missing, such as "请选择城市"; '' when `path` can be confirmed.
-   * `hasEnded`: there is nothing more to choose below `path`.
+   * `hasEnded`: there is no further level below `path`.
    */
   missing: (path: Path<C>, hasEnded: boolean) => string
 }
@@ -34,9 +34,9 @@ export interface Levels<C> extends Level<C> {
   /** What is chosen in the sheet. The same as `valuePath` until the user taps something. */
   readonly path: Path<C>
   readonly missing: string
-  /** Something is chosen in the sheet, but neither that nor the form's value is complete. */
+  /** Something is chosen, but neither the choice in the sheet nor the form's value is complete. */
   readonly isUnfinished: boolean
-  /** Whether the choices below `valuePath` have loaded. They are needed to find the rest of the form's value. */
+  /** Whether the level below `valuePath` has loaded. Until then, `valuePath` may be incomplete. */
   readonly valueState: Level<C>['state']
 
   readonly isOpen: boolean
@@ -62,7 +62,7 @@ const FAILED = { state: 'failed', choices: [] } as const
 /**
  * Lets the user choose level by level, such as province, city and district. `level-picker` is the sheet for it.
  *
- * Fetched choices are stored by the choice above them, so a late answer can't appear in the wrong place.
+ * Fetched choices are stored for the choice that they belong to, so a late answer can't appear below another one.
  */
 export function useLevels<C extends Choice<C>>({ fetchFirst, findValue, missing }: Options<C>): Levels<C> {
   const fetched = shallowReactive(new Map<Choice<C>['below'], Level<C>>())
@@ -93,10 +93,7 @@ export function useLevels<C extends Choice<C>>({ fetchFirst, findValue, missing 
     return typeof source === 'function' ? (fetched.get(source) ?? LOADING) : { state: 'end', choices: source ?? [] }
   }
 
-  /**
-   * Whether there is nothing to choose below this choice. If its next level has to be fetched, that may turn out only
-   * then.
-   */
+  /** Whether there is no level below this choice. Also true once that level has been fetched and is empty. */
   function isLast({ below }: C) {
     const level = fetched.get(below)
     return !below || (level?.state === 'end' && !level.choices.length)

@@ -137,7 +137,7 @@ it('renders the rows of a long list as the user comes near them', async () => {
   const { scroller, scrollTo } = open()
   const last = page.getByText('第 300 行')
   await expectText('第 1 行')
-  for (let frames = 0; frames < 60; frames++) await nextPaint() // long enough to render all rows
+  for (let frames = 0; frames < 60; frames++) await nextPaint() // enough time to render all rows
   expect(last.elements()).toEqual([])
 
   await vi.waitFor(() => {

@@ -26,7 +26,7 @@ async function start() {
 }
 
 const bar = page.getByRole('navigation')
-const tab = (name: string) => bar.getByRole('button', { name })
+const barButton = (name: string) => bar.getByRole('button', { name })
 const texts = () => [...document.querySelectorAll('nav button')].map((button) => button.textContent.trim())
 
 const OWN = ['首页', '需求', '发布', '订单', '我的']
@@ -73,9 +73,9 @@ it('switches tabs, and opens other pages above them', async () => {
     answering({ tabbar: { list: [home, { linkUrl: '/pages/mine/index', text: '我的' }, MARKET] } }),
   )
   await start()
-  await tap(tab('我的'))
+  await tap(barButton('我的'))
   await expect.poll(currentPagePath).toBe('/pages/mine/index')
-  await tap(tab('指数'))
+  await tap(barButton('指数'))
   await expect
     .poll(() => pageStack().map(({ route }) => route))
     .toEqual(['pages/mine/index', 'pages-trade/market/index'])
@@ -88,7 +88,7 @@ describe('publishing', () => {
   it('asks for the company, remembers it, and opens the page', async () => {
     connectDemo('01')
     await start()
-    await tap(tab('发布'))
+    await tap(barButton('发布'))
     await tap(sheet.getByRole('button', { name: '让采购商找到你' }))
     await tap(companies.getByText('青垄禾'))
     await tap(companies.getByRole('button', { name: '确定发布' }))
@@ -99,10 +99,10 @@ describe('publishing', () => {
   it('is closed by a tap on another tab, even while the user chooses a company', async () => {
     connectDemo('01')
     await start()
-    await tap(tab('发布'))
+    await tap(barButton('发布'))
     await tap(sheet.getByRole('button', { name: '让采购商找到你' }))
     await expect.element(companies).toBeVisible()
-    await tap(tab('我的'))
+    await tap(barButton('我的'))
     await expect.poll(currentPagePath).toBe('/pages/mine/index')
     await switchTab('/pages/index/index')
     await expect.element(companies).not.toBeInTheDocument()
@@ -111,7 +111,7 @@ describe('publishing', () => {
   it('does not ask for the company if the user has only one', async () => {
     connectDemo('02')
     await start()
-    await tap(tab('发布'))
+    await tap(barButton('发布'))
     await tap(sheet.getByRole('button', { name: '卖方降价，价低者得' }))
     await expect.poll(currentPagePath).toBe('/pages-trade/auction/publish?mode=tender&tenantCode=100201')
   })
@@ -123,20 +123,20 @@ describe('publishing', () => {
     { who: 'a user without such an identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
   ])("tells $who why they can't publish", async ({ account, status, text }) => {
     const demo = connectDemo()
-    // The app may also load the status from the market.
+    // The app may load the onboarding status again, so the back end must have the same one.
     for (const application of applications(demo.market)) application.applyStatus = status
     if (account) signIn(demo, account)
     else user.clear()
     setOnboardingStatus(status)
     await start()
-    await tap(tab('发布'))
+    await tap(barButton('发布'))
     await expect.element(sheet.getByText(text)).toBeVisible()
   })
 
   it('leads a guest to the login page', async () => {
     connectDemo()
     await start()
-    await tap(tab('发布'))
+    await tap(barButton('发布'))
     await tap(sheet.getByRole('button', { name: '立即登录' }))
     await expect.poll(currentPagePath).toBe('/pages/login/index?redirect=%2Fpages%2Findex%2Findex')
   })
@@ -145,7 +145,7 @@ describe('publishing', () => {
     const late = lateAnswer()
     connectDemo('01').once('app/home/bootstrap', late.answer)
     await start()
-    await tap(tab('发布'))
+    await tap(barButton('发布'))
     await expect.poll(() => document.querySelector('nav .spinner')).toBeTruthy()
     await switchTab('/pages/mine/index')
     late.arrive()

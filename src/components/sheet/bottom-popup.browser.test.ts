@@ -51,7 +51,7 @@ beforeEach(async () => {
 const sheet = page.getByRole('dialog', { name: '选择开户银行' })
 const opener = button('选择')
 
-describe('closes at', () => {
+describe('a sheet', () => {
   const ways = [
     { way: 'a tap beside it', leave: () => sheet.click({ position: { x: 100, y: 20 } }), insists: true },
     { way: 'the escape key', leave: () => userEvent.keyboard('{Escape}'), insists: true },
@@ -59,7 +59,7 @@ describe('closes at', () => {
     { way: 'its cancel row', leave: () => tap(page.getByText('取消')), insists: false },
   ]
 
-  it.each(ways)('$way', async ({ leave }) => {
+  it.each(ways)('closes at $way', async ({ leave }) => {
     await tap(opener)
     await tap(page.getByText('工商银行'))
     await expect.element(sheet).toBeVisible()
@@ -70,7 +70,7 @@ describe('closes at', () => {
     expect(pageStack()).toHaveLength(2)
   })
 
-  it.each(ways.filter(({ insists }) => insists))('not at $way when it insists on an answer', async ({ leave }) => {
+  it.each(ways.filter(({ insists }) => insists))('stays open at $way if it requires an answer', async ({ leave }) => {
     options.value = { maskClosable: false, cancelText: '' }
     await tap(opener)
     await expect.element(sheet).toBeVisible()

@@ -8,8 +8,9 @@ const overlays: HTMLElement[] = []
 
 /**
  * For a box that lies over the page while it is open, such as a sheet or a dialog. The focus goes into it, stays there
- * and returns afterwards. The back key and Escape call `dismiss`. What opens last lies on top: its z-index has to be at
- * least `--above`, which is set here.
+ * and returns afterwards. The back key and Escape call `dismiss`.
+ *
+ * The box that opens last has to lie on top. For that, its z-index must be at least `--above`, which is set here.
  */
 export function useOverlay(
   box: Readonly<ShallowRef<HTMLElement | null>>,
@@ -25,7 +26,7 @@ export function useOverlay(
     () => (isOpen() && onScreen.value ? box.value : null),
     (layer, _, onCleanup) => {
       if (!layer) return
-      // If the focus is in the box already, the user has come back from a page that they opened there.
+      // The focus is in the box already if the user comes back from a page that they opened there. `returnFocus` stays.
       if (!layer.contains(document.activeElement)) returnFocus = rememberFocus()
       const releaseBackKey = takeBackKey(dismiss)
       const below = overlays.at(-1)

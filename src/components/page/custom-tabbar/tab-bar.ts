@@ -20,7 +20,7 @@ export interface TabItem {
   center: boolean
 }
 
-/** The tabs of the app's own bar. `icon` is the file name of the picture in /static/tabbar. */
+/** The tabs of the app's own bar. `icon` names pictures in /static/tabbar: "home" is home.png or home-on.png. */
 const DEFAULT_TAB_ITEMS: (TabbarLink & { icon: string })[] = [
   { linkUrl: '/pages/index/index', text: '首页', icon: 'home' },
   { linkUrl: '/pages/hall/purchase', text: '需求', icon: 'demand' },
@@ -57,7 +57,7 @@ function itemFrom({ linkUrl, text, iconUrl, selectedIconUrl, isCenter }: TabbarL
   }
 }
 
-/** The picture for a tab that the back end has configured without one. '' if the page is not in the app's own bar. */
+/** The app's own picture for a tab, if the back end has configured none. '' if the app's own bar has no such tab. */
 export function builtInIcon(path: string, active: boolean): string {
   const item = DEFAULT_TAB_ITEMS.find(({ linkUrl }) => linkUrl === path)
   return item ? `/static/tabbar/${item.icon}${active ? '-on' : ''}.png` : ''
