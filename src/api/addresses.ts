@@ -66,7 +66,7 @@ export function addressesFor(usage?: number): Promise<ShopAddress[]> {
   return addressList(isAddressUsage(usage) ? { usage } : {})
 }
 
-/** Resolves to null after a failure too, since the user can still type the address. */
+/** Resolves to null if the requests fail, because the user can still type the address. */
 export async function defaultAddressFor(usage: number): Promise<ShopAddress | null> {
   if (!isAddressUsage(usage)) return null
   const address = await addressDefault(usage).catch(() => null)

@@ -30,7 +30,7 @@ export interface Agreement {
   mySigned?: boolean | null
   /** The current version of the terms. Only in lists. */
   latestTerm?: Pick<AgreementTerm, 'termStatus' | 'mine'> | null
-  /** Missing until the buyer has accepted the negotiation. Likewise, `sellerName` is missing until the seller has. */
+  /** Missing while the buyer has yet to accept the negotiation. The same goes for `sellerName` and the seller. */
   buyerName?: string | null
   sellerName?: string | null
 
@@ -45,7 +45,7 @@ export interface Agreement {
   fulfillRate?: Numeric
   startDate?: string | null
   endDate?: string | null
-  /** Days until the agreement ends. Negative once it has ended. */
+  /** Days until `endDate`. Negative after that day. */
   expireInDays?: Numeric
   planPeriod?: number | null
   settlePeriod?: number | null
@@ -108,7 +108,7 @@ export interface AgreementTimelineEntry {
   remark?: string | null
 }
 
-/** The average price of `sampleCount` deals with the same goods in the last `windowDays` days. */
+/** The average price of `sampleCount` deals in the same variety, from the last `windowDays` days. */
 export interface AgreementMarketPrice {
   sampleCount?: number | null
   avgPrice?: Numeric

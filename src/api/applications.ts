@@ -20,13 +20,13 @@ export interface IdentityOption extends IdentityFields {
  */
 export interface OnboardingApplication {
   applyId: Id
-  /** "1": the applicant's first company, "2" and "3": another company, "4": a change of a company's identities. */
+  /** "1": the applicant's first company, "2": a new one, "3": joining another one, "4": a change of identities. */
   applyType: string
   /** "0": pending, "1": approved, "2": rejected, "3": withdrawn. */
   applyStatus: string
   /** If `applyType` is "4": the company whose identities change. */
   applyTenantCode?: string | null
-  /** The company that was created once the application was approved. */
+  /** The company that was created or joined. Empty until the application is approved. */
   resultTenantCode?: string | null
   companyName?: string | null
   companyShortName?: string | null
@@ -75,7 +75,7 @@ export type ApplicationAnswer = { applyStatus?: string | number | null } | null
 
 export interface PhoneStatus {
   registered?: boolean | null
-  /** true: there is no `registered` yet. The user has to solve a captcha first. */
+  /** true: the user has to solve a captcha first. Until then, `registered` is missing. */
   captchaRequired?: boolean | null
 }
 
@@ -87,7 +87,7 @@ export function fetchMyApplies(paging: Paging): Promise<Page<OnboardingApplicati
   return getPage('app/auth/myApplies', paging)
 }
 
-/** `id` is an `applyId`. Changes of identities can be withdrawn as well. */
+/** Withdraws an application of any `applyType`. `id` is its `applyId`. */
 export function withdrawApplication(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/auth/cancelApply/${id}`, {}, { loading: '撤回中', errand })
 }

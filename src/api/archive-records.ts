@@ -3,9 +3,9 @@ import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 import { archivePath } from './archives'
 
-// Single records in the archives of merchants and vehicles. Most have two paths: one for each kind of archive.
+// Single records in the archives of merchants and vehicles. Most have two endpoints: one for each kind of archive.
 
-/** A vehicle that was weighed at the gate. */
+/** The weighing of a vehicle at the gate. */
 export interface ArchiveWeighDetail {
   licensePlate?: string | null
   actualTime?: string | null

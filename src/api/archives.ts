@@ -59,7 +59,7 @@ export interface MerchantArchive {
         url?: string | null
       }[]
     | null
-  /** Whether the user can see the whole archive. Missing counts as true. */
+  /** Whether the user can see the whole archive. undefined counts as true, null as false. */
   fullAccess?: unknown
 }
 
@@ -123,7 +123,7 @@ export interface MerchantBookingRow {
   bookingNo?: string | null
 }
 
-/** A vehicle that was weighed at the gate. */
+/** The weighing of a vehicle at the gate. */
 export interface MerchantWeighRow {
   plateNo?: string | null
   time?: string | null

@@ -21,7 +21,7 @@ export interface Auction {
   bidMode?: number | null
   /** "pending", "running", "confirm", "deal", "failed", "cancelled" or "ended". */
   statusKey?: string | null
-  /** 1: pending, 2: running, 3: ended, a bid has to be chosen, 4 and above: closed. */
+  /** 1: pending, 2: running, 3: waiting for a bid to be chosen, 4 and above: closed. */
   bidStatus?: number | null
   statusText?: string | null
   /** A longer text for the status, for the user who has started the auction. */
@@ -57,7 +57,6 @@ export interface Auction {
   bidRound?: number | null
   depositRequired?: number | null
   depositAmount?: Numeric
-  /** The bid that was chosen. */
   winnerBidId?: Id | null
   winnerName?: string | null
   orderNo?: string | null
@@ -143,7 +142,7 @@ export interface StartedAuction {
   quantity?: Numeric
   startPrice?: Numeric
   stepPrice?: Numeric
-  /** A bid of this price ends the auction. */
+  /** Only for auctions: a bid of this price ends the bidding. */
   ceilPrice?: Numeric
   forbidLeaderRebid?: number | null
   depositRequired?: number | null

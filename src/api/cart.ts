@@ -3,7 +3,7 @@ import type { Errand } from '@/core/request/errand'
 import { post, type RequestOptions, type WriteOptions } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 
-// The user's list of goods that they may buy (我的意向). The back end calls it a cart.
+// The list of goods that the user thinks of buying (我的意向). The back end calls it a cart.
 
 export function addCartItem(productId: Id, options: WriteOptions): Promise<unknown> {
   return post('app/trade/cart/add', { productId }, options)

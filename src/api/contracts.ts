@@ -33,7 +33,6 @@ export interface ContractSection {
   body?: string | null
 }
 
-/** The contract of an order. */
 export interface OrderContract {
   contractName?: string | null
   statusText?: string | null

@@ -9,7 +9,7 @@ export type DiyTexts = string | readonly (string | number)[] | null
 
 /** Who can see an item. All given conditions must be met. */
 export interface DiyVisibleRule {
-  /** false: guests can see the item, too. They can't if this is true or missing. */
+  /** false: guests can also see the item. Otherwise only signed-in users can. */
   loginRequired?: boolean
   tenantCodes?: DiyTexts
   tenantTypes?: DiyTexts
@@ -24,7 +24,7 @@ export interface DiyAccess {
   perms?: DiyTexts
   /** One of these roles is enough. */
   roles?: DiyTexts
-  /** The page that a tap opens. Links to some pages are hidden from users who can't use these pages. */
+  /** The page that a tap opens. Some links are only shown to users who may open the page. */
   linkUrl?: string
   /** The same, for items without `linkUrl`. */
   url?: string

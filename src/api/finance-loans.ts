@@ -20,7 +20,6 @@ export function listPledges(): Promise<Pledge[]> {
   return getList('app/finance/pledges', {}, ofViewedCompany())
 }
 
-/** A warrant that the user can pledge. */
 export interface PledgeableWarrant {
   warrantNo: string
   cargoName?: string | null
@@ -108,7 +107,7 @@ export interface RepayRecord {
   principalPart?: Numeric
   interestPart?: Numeric
   channel?: string | null
-  /** "10": the bank has not confirmed the payment yet, "30": confirmed. All other values: failed. */
+  /** "10": not confirmed yet, "30": confirmed. All other values: failed. */
   status?: Numeric
 }
 
@@ -190,13 +189,12 @@ export function listFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promi
   return getList('app/finance/documents', { bizType, bizId })
 }
 
-/** Creates the list of documents that a loan needs. Only needed as long as it has none. */
+/** Creates the list of documents that a loan needs. Call this if `listFinanceDocuments` finds none. */
 export function initFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<unknown> {
   const query = new URLSearchParams({ bizType, bizId: String(bizId) })
   return post(`app/finance/documents/init?${query}`, undefined, { errand: null })
 }
 
-/** A file that was uploaded before. */
 export interface StoredFile {
   fileUrl: string
   fileId: Id
@@ -206,7 +204,7 @@ export function uploadFinanceDocument(documentId: Id, file: StoredFile, errand: 
   return post(`app/finance/documents/${documentId}/upload`, file, { loading: '上传中', errand })
 }
 
-/** Loans with missing documents. */
+/** The loans for which the merchant still has to supply documents. */
 export function listPendingFinanceDocuments(): Promise<FinanceBusiness[]> {
   return getList('app/finance/documents/pending')
 }

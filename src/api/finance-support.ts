@@ -5,8 +5,8 @@ import { post } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import type { Order } from './orders'
 
-// What merchants submit in addition to their loans. All requests are for the user's own company, even while they view
-// another one: see `viewTenant`.
+// Warehouse checks, insurance, deposits and reports, which go with loans. All requests are for the user's own company,
+// even while they view another one: see `viewTenant`.
 
 // ---- checks of goods in a warehouse, before they get a warrant
 

@@ -6,11 +6,11 @@ export interface VisibleRoute {
   routePath?: string | null
 }
 
-/** What the app asks the back end for before it opens the first page. */
+/** What the app fetches before it opens the first page. */
 export interface BootstrapInfo {
   /** Whether the back end accepts the session. Missing: unknown. */
   loggedIn?: boolean | Numeric
-  /** The pages that the user can see. */
+  /** The pages that the user may open. Publish pages that are missing here are not offered. */
   routes?: VisibleRoute[] | null
   tabbar?: TabbarConfig | null
   theme?: ThemeAnswer | null

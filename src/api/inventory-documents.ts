@@ -14,7 +14,6 @@ export interface InventoryDocument {
   /** See `INVENTORY_STATUS`. */
   status?: Numeric
   statusText?: string | null
-  /** The number of different products. */
   itemCount?: Numeric
 }
 

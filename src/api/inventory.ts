@@ -58,7 +58,7 @@ export function createInventoryProduct(
   return post('app/inventory/product', filledFields(product), { errand })
 }
 
-/** Fields that are empty here are also emptied in the back end. */
+/** Empty fields are not sent. The back end then empties them. */
 export function updateInventoryProduct(id: Id, product: ProductFields, errand: Errand): Promise<unknown> {
   return put(`app/inventory/product/${id}`, filledFields(product), { errand })
 }
@@ -81,7 +81,6 @@ export interface InventoryStockSummary {
   stockAmount?: Numeric
   todayInAmount?: Numeric
   todayOutAmount?: Numeric
-  /** The number of different products. */
   productCount?: Numeric
 }
 

@@ -48,5 +48,6 @@ export async function fetchMarketQuotes({
   ...query
 }: Paging & { marketType?: number; keyword?: string; quoteDate?: string }): Promise<Page<MarketQuote>> {
   const { rows } = await getPage<MarketQuote>('app/market/quote/list', { ...query, pageNum: page })
-  return { rows } // without `total`, which may not count all pages: the list ends with a page that isn't full
+  // `total` may not count all pages. Without it, the list ends after the first page that isn't full.
+  return { rows }
 }

@@ -1,4 +1,4 @@
-/** The names of all fields in `T` that have the type `number`, also of nested ones. */
+/** The names of all fields in `T` that have the type `number`, including nested fields. */
 type NumberIn<T> = T extends readonly (infer Row)[]
   ? NumberIn<Row>
   : T extends object

@@ -1,8 +1,8 @@
 import { get } from '@/core/request/request'
 
 /**
- * The status of the user's onboarding application: a record, or only its code. Some fields of the record have several
- * names.
+ * The status of the user's onboarding application: only a status code, or a record. Some fields of the record can have
+ * one of several names.
  */
 export type OnboardingAnswer =
   | string

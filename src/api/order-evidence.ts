@@ -21,9 +21,9 @@ export interface OrderEvidence {
   buyerName?: string
   buyerPhone?: string
   tradeMode: number
-  /** One of PAY_TYPE_OPTIONS. */
+  /** One of `PAY_TYPE_OPTIONS`. */
   payType: number
-  /** 1: paid on the spot. For other values see PAY_TIMING_OPTIONS. */
+  /** 1: paid on the spot. For other values see `PAY_TIMING_OPTIONS`. */
   payTiming: number
   creditDueDate?: string
   invoiceIncluded: 0 | 1

@@ -90,7 +90,7 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   initiatorSide?: string | null
   /** The app suggests a long-term agreement with the other side. */
   suggestAgreement?: boolean | null
-  /** The listing or demand that the suggested agreement would be based on. */
+  /** The listing or demand from which a long-term agreement can be started. */
   agreementProductId?: Id | null
   agreementPurchaseId?: Id | null
   bidTime?: string | null
@@ -108,7 +108,6 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   siteText?: string | null
 
   items?: OrderItem[] | null
-  /** The number of items. */
   itemCount?: Numeric
   goodsName?: string | null
 
@@ -289,8 +288,8 @@ function withKnownPrice(order: Order): Order {
 export type OrderCounts = Readonly<Record<string, Numeric>>
 
 /**
- * The back end has two names for the count of orders that the seller has to confirm, and three for those on their way
- * to the buyer. An answer contains at least one of each. This fills in the others.
+ * Some counts have several names, such as `awaitConfirm` and `pending`. An answer may contain only one of them. This
+ * fills in all names that the app reads.
  */
 export async function fetchOrderCounts(view: OrderView): Promise<OrderCounts> {
   const counts = await get<OrderCounts | null>('app/trade/order/count', { view })

@@ -46,8 +46,8 @@ export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?:
 }
 
 /**
- * Starts the payment of everything that is still unpaid. Buyers pay it, sellers collect it. An order has only one open
- * payment, however often this is sent.
+ * Starts the payment of the whole unpaid amount. Buyers pay it, sellers collect it. An order only has one open payment,
+ * even if this is called several times.
  */
 export function startPayment(orderId: Id, payType: number, errand: Errand): Promise<PayStart | null> {
   const requestId = `apppay_${orderId}`

@@ -1,7 +1,7 @@
 import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 
-/** Today's prices of a variety, per `unit`. The price board on designed pages has these fields. */
+/** Today's prices of a variety, per `unit`. Also the rows of the widget `components/diy/price-board.vue`. */
 export interface PriceBoardRow {
   variety?: string | null
   grade?: string | null

@@ -50,7 +50,6 @@ export type StoredPurchase = { [Field in keyof PurchaseTerms]?: PurchaseTerms[Fi
   tenantCode?: string | null
   /** Why it was rejected. */
   auditRemark?: string | null
-  /** The number of quotes received. */
   quoteCount?: number | null
   /** false: the terms can't be changed any more. */
   editable?: boolean | null

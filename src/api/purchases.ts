@@ -38,7 +38,6 @@ export interface PurchaseDemand {
   deliveryTimeText?: string | null
   /** The company that has published the demand. */
   publisherName?: string | null
-  /** The number of quotes received. */
   quoteCount?: number | null
   lowestUnitPrice?: Numeric
   /** The supplier whose quote was chosen. */
@@ -82,7 +81,7 @@ export interface PublicDemand {
   certType?: string | null
 }
 
-/** The detail of a demand, with what the user can do. */
+/** A demand with all its terms, and what the user can do with it. */
 export interface DemandDetail extends PublicDemand {
   purchaseNo?: string | null
   statusText?: string | null

@@ -40,7 +40,7 @@ export interface QualityTest {
   sampleNames?: readonly (string | null)[] | null
   sampleCount?: number | null
   sampleTotal?: number | null
-  /** Shown in the receipt's QR code if the back end has no other content for that code. */
+  /** For the receipt's QR code, if `fetchScanQrContent` returns no content for it. */
   requestId?: Id | null
   judgeNotes?: readonly (string | null)[] | null
   /** Whether the limits below are set. All values other than true mean no. */
@@ -141,7 +141,7 @@ export interface InspectionRequest {
   samples: readonly {
     sampleName: string
     sampleBaseQty: number
-    /** 斤 */
+    /** 2: 斤. */
     sampleBaseUnit: '2'
     salePlace: string
   }[]

@@ -86,7 +86,7 @@ export interface QuoteCert {
   certUrl?: string | null
 }
 
-/** What the supplier has attached to the quote. Missing in lists. */
+/** What the supplier has attached to the quote. Lists only contain it if `withExtras` is set. */
 export interface QuoteExtras {
   feeList?: FeeRow[] | null
   mediaList?: QuotePicture[] | null

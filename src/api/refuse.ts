@@ -4,8 +4,8 @@ import { CODE } from '@/core/request/request-rules'
 import { toast } from '@/core/ui/feedback'
 
 /**
- * Call this for a successful answer whose content means no. Shows `msg` and throws a refusal. The user's next attempt
- * then counts as a new write.
+ * Call this if an answer has a success code, but its content says that the request has failed. Shows `msg` and throws a
+ * refusal. The next attempt gets a new idempotency key.
  */
 export function refuse(msg: string, { errand, showError = true }: RequestOptions): never {
   if (errand) forgetWrites(errand)

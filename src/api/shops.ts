@@ -116,7 +116,7 @@ export interface ShopDetail {
   categoryName?: string | null
   joinYears?: number | null
   creditLevel?: string | null
-  /** "1": certified. */
+  /** "1" or missing: certified. */
   auditStatus?: Id | null
 }
 

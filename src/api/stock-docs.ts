@@ -6,7 +6,7 @@ import { get, post } from '@/core/request/request'
 import { isStockDocType, type OwnStockDocType, type StockDocType } from '@/domain/warehouse-const'
 import { getList, getPage } from './lists'
 
-/** Goods in a stock document. Lists only contain the first six fields. */
+/** Goods in a stock document. Lists only show the first six fields. */
 export interface StockDocItem {
   cargoName?: string | null
   specText?: string | null
@@ -53,7 +53,7 @@ interface StockDocFields {
   exitTime?: string | null
   outTime?: string | null
   moveTime?: string | null
-  /** 1: within the room, 2: pallets, 3: whole batches. */
+  /** 1: between places (库位移库), 2: pallets (托盘移库), 3: whole batches (整批移库). */
   moveType?: Numeric
   items?: StockDocItem[] | null
 }
@@ -192,7 +192,7 @@ interface NewStockDoc {
 
 export type NewStockDocItem<Type extends OwnStockDocType> = NewStockDoc[Type]['item']
 
-/** Creates a document, which changes the stock once it is confirmed. Resolves to its id, or to null. */
+/** Creates a document. The stock only changes when the document is confirmed. Resolves to the id of the document. */
 export function createStockDoc<Type extends OwnStockDocType>(
   type: Type,
   header: NewStockDoc[Type]['header'],

@@ -46,7 +46,6 @@ export interface StockLogEntry {
   /** A code of `STOCK_LOG_BIZ_TYPE`. */
   bizType?: Numeric
   changeQuantity?: Numeric
-  /** The quantity after the change. */
   afterQuantity?: Numeric
   operateTime?: string | null
   /** The number of the document. */

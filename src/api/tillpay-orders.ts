@@ -6,8 +6,8 @@ import { getPage } from './lists'
 import { withNumbers } from './numbers'
 import { TILLPAY_NUMBERS } from './tillpay'
 
-// Brokers' purchases from farmers, with the farmers' requests. Those of brokers are in `tillpay-broker-orders.ts`,
-// texts and rules in `domain/tillpay-order.ts`. Amounts are in fen.
+// The purchases that brokers make from farmers, and what farmers can do with them. The functions for brokers are in
+// `tillpay-broker-orders.ts`, texts and rules in `domain/tillpay-order.ts`. Amounts are in fen.
 
 /** A broker's purchase from a farmer. `goodsSummary` and `firstUnitPrice` are only in lists. */
 export interface TillpayOrder {

@@ -207,7 +207,7 @@ export interface PartnerCompany {
   tradeAmount?: number | null
 }
 
-/** The company that has paid the most comes first. */
+/** The company with the highest `tradeAmount` comes first. */
 export function fetchFarmerPartners(): Promise<PartnerCompany[]> {
   return withNumbers(getList('app/tillpay/account/partners'), TILLPAY_NUMBERS)
 }

@@ -9,7 +9,7 @@ export interface UploadResult {
   fileName?: string | null
 }
 
-/** An uploaded file in a form. The form sends its id, the page shows its address. */
+/** An uploaded file in a form. The form sends `ossId`, the page shows `url`. */
 export interface Attachment {
   ossId: Id
   url: string

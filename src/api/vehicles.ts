@@ -10,7 +10,6 @@ import { unnested } from './unnested'
 export interface Vehicle {
   vehicleId: Id
   plateNo?: string | null
-  /** 1: the vehicle has a plate. */
   hasPlate?: number | null
   modelId?: Id | null
   modelName?: string | null
@@ -18,8 +17,9 @@ export interface Vehicle {
   enabled?: number | null
   /** 1 or missing: the vehicle can be used. All other values: it can't. */
   vehicleStatus?: number | null
-  /** The company has assigned the vehicle. Only the company can change it. */
+  /** The vehicle belongs to the company, which has assigned it to the driver. */
   companyVehicle?: boolean | null
+  /** false: the driver can only switch the vehicle on and off. */
   editable?: boolean | null
   deletable?: boolean | null
 }

@@ -9,7 +9,7 @@ import { getPage } from './lists'
 export interface WarehouseAppointment {
   appointmentId: Id
   appointmentNo?: string | null
-  /** `APPOINTMENT_PICK_UP`. All other values: goods will arrive. */
+  /** `APPOINTMENT_PICK_UP`: the merchant picks up goods. All other values: goods will arrive. */
   appointmentType?: Numeric
   /** A code of `APPOINTMENT_STATUS`. */
   status?: Numeric
