@@ -6,7 +6,7 @@ import type { Numeric } from '@/core/format/numbers'
 interface Booked {
   bookingDate?: string | null
   timeSlot?: string | null
-  /** Older bookings have this in place of `timeSlot`. */
+  /** Some bookings have this in place of `timeSlot`, such as 上午. */
   shiftText?: string | null
 }
 
@@ -21,8 +21,7 @@ export function hasFailed({ failCount }: { failCount?: Numeric }): boolean {
 }
 
 /**
- * The key of a weighing in a list. `wrId` starts again each month, so the month is part of the key. undefined without a
- * `wrId`.
+ * The key of a weighing in a list. The back end identifies a weighing by `wrId` and month. undefined without a `wrId`.
  */
 export function weighingKey({ wrId, statMonth }: Pick<MerchantWeighRow, 'wrId' | 'statMonth'>): RowKey {
   return (wrId && `${wrId} ${statMonth}`)!

@@ -3,7 +3,7 @@ import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
 import { intents } from '../../../demo-backend/trade/cart'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
-import { button, tap } from '../../../tests/screen'
+import { button, expectToast, tap } from '../../../tests/screen'
 import CategoryGrid from './category-grid.vue'
 import Listing from './listing.vue'
 import Shop from './shop.vue'
@@ -12,19 +12,18 @@ import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
 
 const SHOP = { itemData: { data: [{ shopId: 301, name: '秦记蔬菜' }] } }
-const message = (text: string) => page.getByRole('status').getByText(text, { exact: true })
 
 it('follows and unfollows a shop, and shows the state that the back end has', async () => {
   const { once } = connectDemo('02')
   render(Shop, { props: SHOP })
   await tap('+ 关注')
-  await expect.element(message('已关注')).toBeVisible()
+  await expectToast('已关注')
   await tap('已关注')
-  await expect.element(message('已取消关注')).toBeVisible()
+  await expectToast('已取消关注')
 
   once('app/shop/follow', offline)
   await tap('+ 关注')
-  await expect.element(message('网络连接失败，请检查网络后重试')).toBeVisible()
+  await expectToast('网络连接失败，请检查网络后重试')
   once('app/shop/follow', answering(null))
   await tap('+ 关注')
   await expect.element(button('已关注')).toBeEnabled()
@@ -40,9 +39,9 @@ it('adds a listing to the intent list once, however often the user taps', async 
   const add = button('加入我的意向')
   await add.dblClick()
   late.arrive()
-  await expect.element(message('已加入我的意向')).toBeVisible()
+  await expectToast('已加入我的意向')
   await tap(add)
-  await expect.element(message('已在「我的意向」里了')).toBeVisible()
+  await expectToast('已在「我的意向」里了')
   expect(intents(market)).toHaveLength(1)
 })
 

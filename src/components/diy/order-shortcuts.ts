@@ -34,7 +34,7 @@ const DEFAULT_ORDER_SHORTCUTS: readonly DiyLinkEntry[] = [
   orderTab('待收货', 'awaitGoods'),
   orderTab('已完成', 'done'),
 ]
-/** If all shortcuts are for buyers, they are shown in this sequence. */
+/** If a page has only shortcuts of these kinds, they are shown in this sequence. */
 const BUYER_SEQUENCE = DEFAULT_ORDER_SHORTCUTS.map(orderShortcutKey)
 
 export interface OrderShortcut {

@@ -53,7 +53,7 @@ it('returns to the previous category if the chosen one fails to load', async () 
   )
 })
 
-it('loads prices by itself only if the page has none, and again when the user taps retry', async () => {
+it('loads prices itself if the page has neither prices nor categories, and again after a tap on retry', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { once } = connectDemo()
   const { rerender } = await render(PriceBoard, { props: { itemData: { ...ITEM, data: [] } } })
@@ -77,7 +77,7 @@ it('shows the recent prices of the variety that was tapped last', async () => {
   await sheet.click({ position: { x: 10, y: 10 } })
 
   once('app/trade/price/history', answering([{ quoteDate: '2026-12-31', mediumPrice: 3.8 }]))
-  await tap(page.getByRole('row', { name: '苹果' }).getByRole('cell').last()) // the whole row is one target
+  await tap(page.getByRole('row', { name: '苹果' }).getByRole('cell').last()) // any cell opens the sheet
   await expect.element(sheet).toHaveTextContent('3.80')
   late.arrive()
   await wait(50)

@@ -7,8 +7,8 @@ export interface DiyWidget {
   /** The `type` of its items. */
   type: string
   /**
-   * Only for widgets that the home tab shows first: they come with the app. The components of all others are in
-   * `widget-files.ts`, and are fetched when a page needs them.
+   * Only for widgets that the home tab shows first: they are loaded with the app. The components of all others are in
+   * `widget-files.ts`, and are loaded when a page needs them.
    */
   component?: Component
   /** The default style of the box. The page's designer can override each value. */

@@ -45,7 +45,7 @@ function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
   if (joinsAbove) box.marginTop = 0
   if (joinsBelow) {
     box.marginBottom = box.paddingBottom = 0
-    box.overflow = 'hidden' // else the margin of the last line would show as a gap
+    box.overflow = 'hidden' // otherwise the margin of the last line would show as a gap
   }
   if (joinsAbove || joinsBelow)
     box.borderRadius = `${joinsAbove ? '0 0' : '24rpx 24rpx'} ${joinsBelow ? '0 0' : '24rpx 24rpx'}`

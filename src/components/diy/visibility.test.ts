@@ -15,7 +15,7 @@ function enter(account?: string) {
   return demo
 }
 
-/** 01 is a merchant of the company 100101 (tenant type 2), 10 the administrator. */
+/** Account 01 is a merchant of the company 100101 (tenant type 2), account 10 is the administrator. */
 it.each<{ item: DiyItem | null; visibleTo: Record<string, boolean> }>([
   { item: null, visibleTo: { '01': false } },
   { item: {}, visibleTo: { guest: true, '01': true } },

@@ -5,10 +5,10 @@ import { currentTenantContext } from '@/store/tenant-context'
 import { useUserStore } from '@/store/user'
 import { diyEntries } from './item'
 
-/** An item of a designed page, or an entry of an item. Its access rules may be in its `params` instead. */
+/** An item of a designed page, or an entry of an item. The access rules are in its own fields or in its `params`. */
 type Guarded = DiyAccess & { archiveSelf?: boolean; params?: DiyAccess | null }
 
-/** Pages on which users write something. Links to them are hidden while the user's application is under review. */
+/** Pages on which users change data. Links to them are hidden while the company's onboarding is under review. */
 const ONBOARDING_LOCKED_PREFIXES = [
   '/pages-trade/listing',
   '/pages-trade/order/evidence',
@@ -16,7 +16,7 @@ const ONBOARDING_LOCKED_PREFIXES = [
   '/pages-quality/apply',
   '/pages-user/subaccount',
 ]
-/** The market's archives. Links to them are only shown to quality staff. */
+/** The market's archives. Users outside the quality staff see no links to them, except to their own archive. */
 const ARCHIVE_LINK_PREFIXES = ['/pages-archive/merchant', '/pages-archive/vehicle']
 
 /** The items that the user may see. Reactive: the result follows the user's company and permissions. */

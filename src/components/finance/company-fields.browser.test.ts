@@ -61,28 +61,28 @@ const InvoiceForm = defineComponent(() => {
 
 const { signIn } = startApp({ 'pages-settlement/invoice/apply': InvoiceForm })
 
-it('fills in unchanged fields, reports changed ones, and is ready for the next entry', async () => {
+it("fills in the company's data, reports the user's changes to it, and is ready for the next entry", async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   chargeNo = (await listEligibleInvoiceCharges())[0]!.chargeNo
   await push('/pages-settlement/invoice/apply')
-  const field = (name: string) => page.getByLabelText(name)
-  await expect.element(field('税号')).toHaveValue('91130609MA0000201X')
-  await field('电话').fill('13900000002')
-  await field('修改说明').fill('换了号码')
+  const input = (name: string) => page.getByLabelText(name)
+  await expect.element(input('税号')).toHaveValue('91130609MA0000201X')
+  await input('电话').fill('13900000002')
+  await input('修改说明').fill('换了号码')
   await push('/pages-message/index/index')
   await back()
-  await expect.element(field('电话')).toHaveValue('13900000002')
+  await expect.element(input('电话')).toHaveValue('13900000002')
 
   demo.once('app/settlement/invoice', lostAnswer)
   await tap('提交')
   await expectText('网络连接失败，请检查网络后重试')
-  await expect.element(field('修改说明')).toHaveValue('换了号码')
+  await expect.element(input('修改说明')).toHaveValue('换了号码')
   await expect.poll(() => page.getByRole('article').elements().length).toBe(3) // it was saved, only the answer was lost
 
   await tap('提交')
-  await expect.element(field('修改说明')).toHaveValue('')
-  await expect.element(field('电话')).toHaveValue('13800000002')
+  await expect.element(input('修改说明')).toHaveValue('')
+  await expect.element(input('电话')).toHaveValue('13800000002')
   await expect.poll(() => page.getByRole('article').elements().length).toBe(3)
   const reported = inputOverrides(demo.market).map(({ records }) => records)
   expect(reported).toMatchObject([
@@ -90,7 +90,7 @@ it('fills in unchanged fields, reports changed ones, and is ready for the next e
   ])
 })
 
-it('shows no error if the report is lost', async () => {
+it('shows no error if the report of the changes is lost', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   chargeNo = (await listEligibleInvoiceCharges())[0]!.chargeNo

@@ -19,8 +19,8 @@ export function hasProduct<Line extends ProductLine>(line: Line): line is Line &
 }
 
 /**
- * The enabled products of the stock book. The list refreshes when the user returns from 商品管理, where they may have
- * created one.
+ * The enabled products of the stock book (进销存). The list refreshes when the user returns from 商品管理, where they
+ * may have created one.
  */
 export function useProducts(): PagedList<InventoryProduct> {
   const products = usePagedList(() => listInventoryProducts())
@@ -36,8 +36,8 @@ export function productOf({ productId }: ProductLine, { rows }: Pick<PagedList<I
 type Take<Line> = (product: InventoryProduct, line: Line) => Partial<Line>
 
 /**
- * Updates the lines whenever the products have been loaded. Otherwise a line would keep the product's data from when
- * the form was opened, or from a stored draft.
+ * Updates the lines whenever the products have been loaded. The products may have changed since the form was opened, or
+ * since its draft was saved.
  */
 export function followProducts<Line extends ProductLine>(
   products: PagedList<InventoryProduct>,

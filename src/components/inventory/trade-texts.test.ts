@@ -6,6 +6,6 @@ it.each([
   ['time', true, 'dateAsc'],
   ['amount', false, 'amountDesc'],
   ['amount', true, 'amountAsc'],
-] as const)('sorts by %s, ascending: %s, as %s', (key, ascending, sort) => {
+] as const)('sends the sorting by %s, ascending: %s, as "%s"', (key, ascending, sort) => {
   expect(tradeSort({ key, ascending })).toBe(sort)
 })

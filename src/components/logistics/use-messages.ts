@@ -20,7 +20,7 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   const refresh = () => Promise.all([list.refresh(), logistics.refreshUnread()])
   const act = useAction(refresh)
 
-  // Opening the page marks all messages as read, once they have loaded.
+  // Each time the page is shown, all messages are marked as read, once they have loaded.
   const shouldMarkRead = ref(false)
   onPageShow(async () => {
     await logistics.refreshUnread()

@@ -4,8 +4,8 @@ import type { Waybill } from '@/api/waybills'
 import { useOwnCompanies } from '@/store/own-companies'
 
 /**
- * The name of the company that ships the goods, for users with several companies. '' for all others, and for drivers,
- * whose companies are not loaded.
+ * The name of the company that ships the goods, for shippers with several companies; '' for all other users. The
+ * companies of drivers are not loaded.
  */
 export function useOwnShipper(source: () => { waybill: Waybill; role: LogisticsRole | 'auto' }): ComputedRef<string> {
   const companies = source().role === 'driver' ? undefined : useOwnCompanies()

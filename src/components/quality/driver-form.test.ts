@@ -12,7 +12,7 @@ it.each([
   ['for the gate', TRUCK_RULES, { phone: '1380000000' }, '手机号填 11 位，或留空'],
   ['for the gate', TRUCK_RULES, { plateNo: ' ', modelId: '' }, '请填写车牌号'],
   ['for the gate', TRUCK_RULES, { modelId: '' }, '请选择车辆类型'],
-])('%s: checks a driver with %j: "%s"', (_, rules, change, message) => {
+])('checks a driver %s with %j: "%s"', (_, rules, change, message) => {
   expect(validate({ ...DRIVER, ...change }, rules).message).toBe(message)
 })
 

@@ -4,7 +4,7 @@ import { scanForCode } from '@/utils/scan'
 
 const TRACE_PAGE = '/pages-quality/trace'
 
-/** Scans a code and opens the test that it belongs to. Without a scanner, the page lets the user type in the code. */
+/** Scans a code and opens the page with its test. Without a scanner, the user types the code on that page. */
 export function scanForTest(): Promise<void> {
   return canScan() ? scanForCode((code) => void openPage(TRACE_PAGE, { code })) : openPage(TRACE_PAGE)
 }

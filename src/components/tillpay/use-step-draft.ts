@@ -10,8 +10,8 @@ export function selectedRole(): TillpayRole {
 
 /**
  * Stores what the user types into a step of the registration, and restores it after the app was closed. The numbers of
- * identity and bank cards go into the phone's key store. Name them as `secrets` in the form, which keeps them out of
- * its own draft:
+ * identity and bank cards go into the phone's key store. List these fields as `secrets` of the form, which keeps them
+ * out of the form's own draft:
  *
  *     const draft = useStepDraft('bank', () => form)
  *     Object.assign(form, await draft.restore(role)) // stores every change from now on

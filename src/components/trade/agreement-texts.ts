@@ -2,7 +2,7 @@ import type { Agreement } from '@/api/agreements'
 import { dayOf } from '@/core/format/days'
 import { type Numeric, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 
-// Texts that all pages about long-term agreements share.
+// Texts that the pages about long-term agreements share.
 
 /** ￥2.80 */
 export function priceText(price: Numeric): string {
@@ -34,7 +34,7 @@ export function daysText(start: string | null | undefined, end: string | null | 
 
 const SOON_DAYS = 30
 
-/** How long an active agreement still runs. '' if it ends in more than 30 days. */
+/** How soon an active agreement ends. '' if it ends in more than 30 days, or is not active. */
 export function expiryText({ agreementStatus, expireInDays }: Agreement): string {
   const days = agreementStatus === 2 ? toNumberOrNull(expireInDays) : null
   if (days === null || days > SOON_DAYS) return ''
@@ -43,7 +43,7 @@ export function expiryText({ agreementStatus, expireInDays }: Agreement): string
 }
 
 /**
- * The CSS class of a tag, by the tone of an agreement (see `agreementStatusTone`), or of its terms and periods. These
- * tones mean other colours than the classes of the same name.
+ * The CSS classes for tags of agreements, by tone (see `agreementStatusTone`). Beware: the tones `go` and `wait` have
+ * other colours than the classes of the same name.
  */
 export const TONE_TAGS = { go: 'wait', wait: 'go', ok: 'full', done: '', danger: 'bad' } as const

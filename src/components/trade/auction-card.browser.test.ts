@@ -6,7 +6,7 @@ import type { Auction } from '@/api/auctions'
 import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import AuctionCard from './auction-card.vue'
 
-it('counts down on screen, and starts again with each answer', async () => {
+it('counts down while the page is shown, and starts again with each answer', async () => {
   vi.useFakeTimers({ now: 1_800_000_000_000, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   const frame = createFrame('/pages/hall/purchase')
   const received: Auction = { id: 1, statusKey: 'running', remainSeconds: 2, variety: '苹果' }

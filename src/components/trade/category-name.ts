@@ -4,8 +4,8 @@ import type { Id } from '@/core/format/id'
 import { loadCategoryTree } from '@/store/category-tree'
 
 /**
- * The name of a category, for a filter chip; '' if none is chosen. While the name is unknown it is 所选类目, so that the
- * filter can always be removed.
+ * The name of the chosen category, for a filter chip; '' if none is chosen. 所选类目 replaces a name that has not
+ * loaded: without a chip, the user could not remove the filter.
  */
 export function useCategoryName(id: () => Id): Readonly<Ref<string>> {
   const tree = useRecord(loadCategoryTree)

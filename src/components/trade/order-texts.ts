@@ -7,7 +7,7 @@ import { lacksPrice } from '@/domain/order-price'
 import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
 import { ORDER_SOURCE, ORDER_STATUS, ORDER_STATUS_TEXT, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
 
-/** The goods of an order, as far as both lists and the detail page know them. */
+/** The first line of an order, and the number of its lines: see `firstLineOf`. */
 export interface OrderGoods extends OrderItem {
   itemCount: number
 }
@@ -53,8 +53,8 @@ export function specText(goods: OrderGoods): string {
 }
 
 /**
- * Whether the price of an order can still be rejected. Orders from a long-term agreement have a fixed price from the
- * start.
+ * Whether a new order is still a quote, whose price can be rejected. Orders from a long-term agreement are no quotes:
+ * their price is fixed.
  */
 export function isQuoteOrder({ status, sourceType }: Order): boolean {
   return status === ORDER_STATUS.PENDING && sourceType !== ORDER_SOURCE.AGREEMENT

@@ -60,7 +60,7 @@ export function partyText(row: Party): string {
   return [...new Set(parts)].join(' · ') || row.shopName || '—'
 }
 
-/** Price and total of a quote, for the question whether to choose it. */
+/** Price and total of a quote, for the dialog that asks whether to choose it. */
 export function costLines(quote: DemandQuote): string {
   const { 单价: price, 总价: total } = agreedFacts(quote)
   return `单价：${price || '—'}\n总价：${total || '—'}`

@@ -6,8 +6,8 @@ interface CompanyForm {
 }
 
 /**
- * The `v-model` of a `company-field` in a form: `const tenantCode = useCompanyField(form, fillUntouched)`. The company
- * is stored with the other values. If it was chosen automatically, it doesn't count as an unsaved change.
+ * The `v-model` of a `company-field` in a form: `const tenantCode = useCompanyField(form, fillUntouched)`. A company
+ * that was chosen automatically doesn't count as an unsaved change.
  */
 export function useCompanyField<Form extends CompanyForm>(
   form: Form,

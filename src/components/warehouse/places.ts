@@ -31,8 +31,7 @@ export function useOwnSites(preselect: (place: Place) => void): LoadedRecord<Own
 }
 
 /**
- * Like `useOwnSites`, but the rooms appear before their slots have loaded. For incoming goods: they can go into any
- * room.
+ * Like `useOwnSites`, but the rooms appear before their slots have loaded. For incoming goods, which don't need a slot.
  */
 export function useRoomsAtOnce(preselect: (place: Place) => void): LoadedRecord<OwnSite[]> {
   const rooms = useRecord(async () => preselectSingle(await listMyLeasedSites(), preselect))

@@ -3,8 +3,8 @@ import { hideLoading, loading } from '@/core/ui/feedback'
 const BOOK_LIFE_MS = 10_000
 
 /**
- * For stock counts: compares each count with the quantity in the books at that moment. Goods that are sold before or
- * after it must not show up as a difference.
+ * For stock counts: compares each count with the quantity that the books have at the moment of counting. Goods that are
+ * sold before or after that must not show up as a difference.
  *
  * Call `updateBookQuantity` with each keystroke. It passes the rows of `readBook` to `take`. If they are older than ten
  * seconds, it reads them again first. Call `invalidateBook` after adding new lines, which may be missing in the rows:

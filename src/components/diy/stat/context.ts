@@ -35,7 +35,7 @@ const statCtx: InjectionKey<StatContext> = Symbol('statCtx')
 
 const FIXED_PRESET: Ref<StatDatePreset['key']> = computed({ get: () => 'today' as const, set: () => {} })
 
-/** The statistics of the page. If the page has none, the widgets say so, and the period can't be changed. */
+/** The statistics of the page. If the page has none, the widgets are empty, and the period can't be changed. */
 export function useStatContext(): StatContext {
   return inject(statCtx, () => contextOf(ref(null), FIXED_PRESET), true)
 }

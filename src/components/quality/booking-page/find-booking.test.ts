@@ -15,7 +15,7 @@ it.each([
   { as: '02', query: { id: '7008' }, found: null },
   { as: '02', query: { no: NO }, found: null },
   { as: '06', query: {}, found: null },
-])('finds for account $as with $query: $found', async ({ as, query, found }) => {
+])('finds the booking for account $as with $query: $found', async ({ as, query, found }) => {
   connectDemo(as)
   const booking = await findBooking(query)
   expect(booking && [booking.bookingId, booking.fullVisible]).toEqual(found)

@@ -3,17 +3,17 @@ import { nullIfRefused } from '@/core/request/request'
 import type { PageQuery } from '@/platform/pages'
 
 /**
- * Finds a booking by its `id`, or by its number `no`. With `scan=1` the user has scanned its code: then the back end
- * shows the main facts of any booking, not only of the user's own.
+ * Finds a booking by its `id`, or by its number `no`. `scan=1` means that the user has scanned the booking's code: then
+ * the back end shows the main data of any booking, not only of the user's own.
  *
- * Resolves to null if there is no such booking that the user may see. Rejects if no answer came, or if a scan was
+ * Resolves to null if there is no such booking that the user may see. Rejects if the request failed, or if a scan was
  * refused.
  */
 export async function findBooking({ id, no, scan }: PageQuery): Promise<GateBooking | null> {
   const isScanned = scan === '1'
   const byId = id ? (isScanned ? fetchScannedBooking(id) : fetchQualityBooking(id)) : Promise.resolve(null)
   const booking = (await byId.catch(nullIfRefused)) ?? (no ? await fetchByNo(no).catch(nullIfRefused) : null)
-  return booking ?? (isScanned ? byId : null) // a refused scan rejects, with the reason
+  return booking ?? (isScanned ? byId : null) // if the scan was refused, this rejects with the reason
 }
 
 async function fetchByNo(no: string): Promise<GateBooking | null> {

@@ -8,7 +8,7 @@ import '@/app/styles/base.css'
 
 const GROUPS = ['蔬菜', '水果', '菌菇', '干货'].map((name, id) => ({ id, name }))
 
-it('marks the group at the top, and scrolls even the short last one there', async () => {
+it('marks the group at the top, and scrolls even a short last group up to there', async () => {
   const isOpen = ref(false)
   const { container } = render(() =>
     h('div', { style: 'height: 300px' }, [
