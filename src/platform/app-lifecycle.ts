@@ -34,7 +34,7 @@ export async function untilAppShown(): Promise<void> {
   }
 }
 
-/** The query of the URL that has opened the app. */
+/** The query of the first URL by which another app has opened this one. In a browser, that of the address bar. */
 export function launchQuery(): Record<string, string> {
   return readQuery(openedWith || location.search)
 }

@@ -1,6 +1,6 @@
 /**
- * The functions that close the sheets and dialogs over the page, the topmost last. That of the loading mask does
- * nothing.
+ * The functions that close the sheets and dialogs over the page, the topmost last. The loading mask has one that does
+ * nothing, so that the back key is ignored.
  */
 const overlays = new Set<() => void>()
 

@@ -1,5 +1,5 @@
 /**
- * The error with which all functions in `platform/` reject. Callers look for words like "cancel" in `errMsg` to find
+ * The error with which most functions in `platform/` reject. Callers look for words like "cancel" in `errMsg` to find
  * the cause.
  */
 export interface PlatformFailure {

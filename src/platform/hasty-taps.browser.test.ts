@@ -1,7 +1,6 @@
 import { beforeAll, expect, it, vi } from 'vitest'
+import { wait } from '../../tests/screen'
 import { forgetLastTap, skipTapsDuring, watchTaps } from './hasty-taps'
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 const tapped = vi.fn()
 beforeAll(() => {
@@ -26,7 +25,7 @@ it.each<{ what: string; happen?: () => unknown; isReceived: boolean }>([
   },
   { what: 'after a change of pages', happen: forgetLastTap, isReceived: true },
   { what: 'after a long wait', happen: () => wait(2100), isReceived: true },
-])('during a refresh, receives a tap in the same place $what: $isReceived', async ({ happen, isReceived }) => {
+])('during a refresh, lets a tap in the same place through $what: $isReceived', async ({ happen, isReceived }) => {
   tap(28, 22)
   await wait(350) // longer than a second tap of the same finger takes
   let arrive = () => {}
@@ -37,7 +36,7 @@ it.each<{ what: string; happen?: () => unknown; isReceived: boolean }>([
   await refreshing
 })
 
-it('receives taps again a moment after the refresh', async () => {
+it('lets taps through again a moment after the refresh', async () => {
   tap(28, 22)
   await skipTapsDuring(wait(350))
   expect(tap(28, 22)).toBe(false)

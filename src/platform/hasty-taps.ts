@@ -34,7 +34,7 @@ export async function skipTapsDuring(refresh: unknown): Promise<void> {
   try {
     await refresh
   } finally {
-    // If they differ, a tap elsewhere or another refresh has set a new limit.
+    // Meanwhile, a tap elsewhere may have ended the wait, or another refresh may have set its own limit.
     if (unseenUntil === limit) unseenUntil = performance.now() + SEEING_MS
   }
 }
@@ -45,8 +45,8 @@ export function hastyMsLeft(): number {
 }
 
 /**
- * Forgets where the user tapped last, so that the next tap counts. For a change of pages, which blocks all taps until
- * they are no longer hasty.
+ * Forgets where the user tapped last, so that the next tap counts. Called when the user scrolls, and after a change of
+ * pages, which has blocked all taps long enough.
  */
 export function forgetLastTap(): void {
   lastTap = NO_TAP

@@ -1,7 +1,7 @@
 /**
  * Wraps a dynamic import so that it can be retried: `const loadSheet = withImportRetry(() => import('./sheet.vue'))`.
- * If the code can't be fetched, `loadSheet` rejects, and tries again when it is next called. If a new release has
- * replaced the code, the app reloads.
+ * If the code can't be fetched, `loadSheet` rejects, and tries again when it is next called. If it then fails because a
+ * new release has replaced the code, the app reloads.
  */
 export function withImportRetry<A extends unknown[], T>(load: (...args: A) => Promise<T>): (...args: A) => Promise<T> {
   let hasFailed = false

@@ -40,7 +40,7 @@ async function sizeOf(path: string) {
   return [image.naturalWidth, image.naturalHeight]
 }
 
-it('makes a photo small for the network', async () => {
+it('shrinks a photo before it is uploaded', async () => {
   const original = await photo('image/jpeg')
   pick(original)
   const decode = vi.spyOn(globalThis, 'createImageBitmap')

@@ -1,10 +1,9 @@
 import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { wait } from '../../tests/screen'
 import { actionSheet } from './action-sheet'
 import { dismissTopOverlay } from './back-key'
 import { hideLoading, showLoading, systemModal, toast } from './messages'
-
-const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 const tapBeside = () => page.getByRole('dialog').click({ position: { x: 5, y: 5 } })
 

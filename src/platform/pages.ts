@@ -124,7 +124,7 @@ async function open(frame: PageFrame): Promise<void> {
 
 /**
  * Makes `next` the stack and shows its last page. The browser's history changes last, once the closed pages are out of
- * the document. Before that, going back would only move a web page that is embedded in one of them.
+ * the document. Before that, a step back could move a web page that is embedded in one of them instead of the app.
  */
 async function showStack(next: readonly PageFrame[], how?: ShowOptions): Promise<void> {
   await show(next, how)
@@ -165,7 +165,7 @@ async function confirmUpdate(): Promise<void> {
   await confirmPackage()
 }
 
-/** Whether the browser was at the spare entry before its latest step back or forward. */
+/** Whether the browser was at the spare entry before its latest step back or forward. See `keepSpareEntry`. */
 let hadSpareEntry = false
 
 /**
@@ -235,7 +235,7 @@ async function isBackBlocked(count: number): Promise<boolean> {
 async function openTypedAddress(): Promise<void> {
   const frame = createFrame(typedAddress())
   await walkHistory(-1)
-  if (!entryPages()) writeEntry('replaceState', stack) // another typed address was below it
+  if (!entryPages()) writeEntry('replaceState', stack) // the user had typed another address before this one
   await syncWithBrowser()
   if (frame.fullPath === stack.at(-1)!.fullPath) return
   await (isTab(frame) ? showStack([tabFrame(`/${frame.route}`)]) : open(frame))
@@ -298,7 +298,7 @@ export function onBeforePageLeave(ask: () => boolean | Promise<boolean>): void {
 }
 
 /**
- * Called before the page on screen is set up again, because its user may have been admitted to the market. Return false
+ * Called before the page on screen is set up again, because the user's onboarding may have been approved. Return false
  * to keep the page as it is.
  */
 export function onBeforePageReset(ask: () => boolean): void {

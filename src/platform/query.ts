@@ -1,4 +1,4 @@
-/** The query of an address as an object. If a value is an address itself, that one stays encoded. */
+/** The query of an address as an object. Values are decoded once, so an address in a value keeps its own encoding. */
 export function readQuery(address: string): Record<string, string> {
   const start = address.indexOf('?') + 1
   const pairs = start ? address.slice(start).split('&') : []

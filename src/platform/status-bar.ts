@@ -14,7 +14,7 @@ export function statusBarStyle(style: 'light' | 'dark'): void {
   )
 }
 
-/** For pages whose header is not green: the clock and the battery icon are dark while the page is on screen. */
+/** For pages with a light header: the clock and the battery icon are dark while the page is on screen. */
 export function useLightHead(): void {
   const page = usePage()
   onPageShow(() => statusBarStyle('dark'))

@@ -28,7 +28,7 @@ function topInset(): number {
 export function hideSplash(): void {
   if (!isNative) return
   void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
-  statusBarStyle('light') // pages have a green header
+  statusBarStyle('light') // most pages have a dark header
 }
 
 /** Calls `run` when the connection drops or returns. The returned function unsubscribes. */

@@ -9,10 +9,7 @@ import { modal, toast } from '@/core/ui/feedback'
  */
 type Facts = Readonly<Record<string, string>>
 
-/**
- * Resolves to true if the record is still as the user has seen it. Otherwise the user has seen a message: what has
- * changed, or that this could not be checked.
- */
+/** Resolves to true if the user's action may go on. If not, the user has seen a message that says why. */
 export type ChangeCheck = (errand: Errand) => Promise<boolean>
 
 interface ChangeCheckOptions<T> {
@@ -21,7 +18,8 @@ interface ChangeCheckOptions<T> {
   /** Why the action is no longer possible; '' if it still is. */
   whyNot?: (newest: T) => string
   /**
-   * For values that both sides can set, such as a price: whether the record already has the one that the user wants.
+   * Whether the record already has what the user wants, such as their new price. After a lost answer, this is taken for
+   * the user's own change, not for one by others.
    */
   isDone?: (newest: T) => boolean
 }
@@ -77,8 +75,8 @@ export function createChangeCheck<T>(
     }
     const currentFacts = factsOf(newest)
     const factsKey = JSON.stringify(currentFacts)
-    // Others have set another value since the last attempt, so this one needs a new key: for the old key, the back end
-    // would only repeat its first answer.
+    // Others have changed the record since the last attempt, so this one needs a new idempotency key: for the old key,
+    // the back end would only repeat its first answer.
     if (wasDone || (isDone && factsKey !== errand.about)) forgetWrites(errand)
     errand.about = factsKey
     if (!showChanges(seenFacts, currentFacts)) return true

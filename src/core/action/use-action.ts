@@ -12,8 +12,8 @@ interface Action<Answer> {
   /** The record or row that the action is about, as it is on screen. */
   record: object | null | undefined
   /**
-   * What a lost answer leaves in doubt, if that is more than the record itself: the whole auction after a bid, or all
-   * quotes after one was accepted. Before further actions on it, the user is asked whether to go on.
+   * The object that the action may change, if that is more than the record: the whole auction for a bid, or all quotes
+   * when one is accepted. If the answer is lost, the user is asked before the next action on it.
    */
   affects?: object | null
   /** A confirmation dialog to show first. */
@@ -34,8 +34,8 @@ interface Action<Answer> {
 /** An action whose answer was lost. */
 interface UnconfirmedAction {
   /**
-   * The object on screen that is in doubt: `affects`, or else the record. A refresh replaces it with a new object,
-   * which shows what became of the action.
+   * The object on screen that the action may have changed: `affects`, or else the record. A refresh replaces it with a
+   * new object, which shows what became of the action.
    */
   affected: unknown
   page: string
@@ -85,7 +85,7 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
       // Forgets earlier actions on this record. Repeating one of them after this one will be a new errand.
       unconfirmedActions = unconfirmedActions.filter((other) => other === former || other.recordKey !== recordKey)
       answer = await send(errand)
-      // The refresh will show what became of all earlier actions on this page, so none of them is in doubt any more.
+      // This action is confirmed. A refresh also shows what became of all earlier actions on the page.
       unconfirmedActions = unconfirmedActions.filter((other) =>
         refresh ? other.page !== page : other.errand !== errand,
       )
@@ -167,8 +167,8 @@ export function useRefreshLock(load: () => Promise<unknown>): {
 }
 
 /**
- * For requests of a sheet: if one fails, refreshes the page below. A refusal means that this page was outdated; after a
- * lost answer, it may be outdated now. The sheet keeps its typed values.
+ * For requests of sheets and forms: calls `refresh` if the request fails, because the data on screen may be outdated.
+ * Does nothing if the session has expired.
  */
 export function refreshOnFailure<T>(answer: Promise<T>, refresh: () => void): Promise<T> {
   answer.catch((error) => isUnauthorized(error) || refresh())
@@ -176,8 +176,8 @@ export function refreshOnFailure<T>(answer: Promise<T>, refresh: () => void): Pr
 }
 
 /**
- * Like `refreshOnFailure`, but only after a refusal. For forms that close or show an error once their own change is
- * visible: after a lost answer, the user must still be able to send the same values again.
+ * Like `refreshOnFailure`, but not after a lost answer. The submission may have succeeded then, and some forms close
+ * when they see that in the refreshed data. The user must still be able to send the same values again.
  */
 export function refreshOnRefusal<T>(answer: Promise<T>, refresh: () => void): Promise<T> {
   answer.catch((error) => isAnswerLost(error) || isUnauthorized(error) || refresh())

@@ -57,10 +57,10 @@ export interface PagedList<Row> {
   reload(): Promise<void>
   /**
    * Loads the same rows again, and keeps them on screen meanwhile. The pages on screen come first, with the row that
-   * the user acted on. Other pages follow when the user scrolls near them, or at once with `all`.
+   * the user acted on. Other pages follow when the user scrolls to them, or at once with `all`.
    *
-   * If the first page is still loading, this waits for it, and tries again if it fails. It only starts over after a
-   * write, or with `all`, as when the user pulls the page down.
+   * If the first page is still loading, this waits for it, and retries it once if it fails. After a write, or with
+   * `all`, it requests the first page again at once.
    */
   refresh(all?: boolean): Promise<void>
   /**
@@ -84,7 +84,7 @@ export interface PagedList<Row> {
 interface LoadedPage<Row> extends Page<Row> {
   /** The running number of the request that loaded this page. Higher is newer. */
   requestNumber: number
-  /** Not loaded again since the last refresh. */
+  /** A refresh has begun since this page was loaded. */
   isStale?: boolean
   /** Other pages have changed since this one was loaded. Where they meet, rows may be missing or appear twice. */
   isMisaligned?: boolean
@@ -94,9 +94,9 @@ interface LoadedPage<Row> extends Page<Row> {
 const PARALLEL_REQUESTS = 2
 
 /**
- * A list that loads page by page. `paged-rows` renders it, and calls `refresh`, `loadMore` and the rest by itself. The
- * newest call wins, and none rejects: if a new page fails to load, `state` is 'failed'; if a refresh fails, the rows
- * stay. The list is a reactive object, so write `list.rows` without `.value`.
+ * A list that loads page by page. `paged-rows` renders it, and calls `refresh` and `loadMore` by itself. No call
+ * rejects: if a new page fails to load, `state` is 'failed'; if a refresh fails, the rows stay. The list is a reactive
+ * object, so write `list.rows` without `.value`.
  */
 export function usePagedList<Row>(fetchPage: FetchPage<Row>, options: KeyedListOptions<Row>): PagedList<Row>
 export function usePagedList<Row extends { id: RowKey }>(

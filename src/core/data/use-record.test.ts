@@ -117,7 +117,7 @@ describe('a request that was running during a write', () => {
 
     if (isAnswered) answerWrite()
     await vi.advanceTimersByTimeAsync(ms)
-    trackWrite(Promise.resolve()) // some pages write by themselves: no third request
+    trackWrite(Promise.resolve()) // a write during the repeated request does not cause a third one
     answers[2]!.resolve('second')
     await settled()
     expect([record.value, record.state, answers.length]).toEqual(['second', 'loaded', 3])

@@ -7,7 +7,7 @@ import { dataEpoch } from '@/core/session/session'
 import { onPageReturn } from '@/platform/pages'
 
 export interface LoadedRecord<T, Preview = never> {
-  /** The record as last loaded. It stays during the next load, and if that fails. After a refusal it is null. */
+  /** The record as last loaded. It stays while it is loaded again, even if that fails. After a refusal it is null. */
   readonly value: T | null
   /** The last value that was not null. With it, an open sheet keeps its typed values when the record is gone. */
   readonly lastValue: T | null

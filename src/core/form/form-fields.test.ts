@@ -217,7 +217,7 @@ describe('a stored draft', () => {
     expect(JSON.stringify(toStored())).not.toContain('6222')
   })
 
-  it('replaces no value of a record that has changed since', () => {
+  it('does not overwrite a value that others have changed since', () => {
     const before = createFields({ initialValues: LISTING })
     Object.assign(before.form, { price: '0.60', stock: '20000' })
     const { form, restore } = createFields({ initialValues: { ...LISTING, price: '0.90' } })

@@ -6,7 +6,7 @@ import { trimNumberText } from '@/core/format/numbers'
 export interface StoredFields {
   /** The values that the user has changed, and those of `storeWithDraft`. */
   typed: object
-  /** What was loaded in the same fields, and in all fields with a unit. */
+  /** The values that were loaded for the same fields, and for all fields with a unit. */
   before: object
   /** Secret fields that were filled in. They are not stored, so the user has to type them again. */
   missing: string[]
@@ -160,7 +160,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function restore({ typed, before, missing }: StoredFields, isEdit: boolean, sent?: object): boolean {
     const loaded = deepClone(baseline)
     Object.assign(form, typed)
-    // A restored unit brings its own amounts back: the record's amounts may be in another unit by now.
+    // If the restored unit differs from the loaded one, the loaded amounts don't fit it. So the amounts that belong to
+    // the restored unit come back, too.
     const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
     const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
     Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))

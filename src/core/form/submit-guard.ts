@@ -96,7 +96,7 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
     forget: () => (unconfirmed = undefined),
     /**
      * Call this when the user says that a restored form is the same submission as before. Its current values then count
-     * as those that were sent: some may have been loaded again and differ.
+     * as those that were sent, even if some have been loaded again and differ.
      */
     acceptAsSame(values: object): void {
       if (!unconfirmed?.words) return

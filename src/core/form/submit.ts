@@ -3,7 +3,7 @@ import { markTopPage } from '@/core/page/top-page'
 import { toast } from '@/core/ui/feedback'
 import { onBeforePageLeave } from '@/platform/pages'
 
-/** Lets one submission run at a time: `busy` is true from the tap until the end, and further taps do nothing. */
+/** Lets `submit` run only once at a time: `busy` is true until it has finished. Until then, taps only call `onBusy`. */
 export function withSubmit<A extends unknown[], R>(
   busy: Ref<boolean>,
   submit: (...args: A) => Promise<R>,
@@ -25,7 +25,7 @@ export function withSubmit<A extends unknown[], R>(
 
 /**
  * The `busy` flag for `withSubmit`. While it is true, the user can't leave the page, so that they see the result. Call
- * this before anything else that asks whether to leave the page.
+ * this before other functions that use `onBeforePageLeave`: they would ask the user whether to leave.
  */
 export function useSubmitting(): Ref<boolean> {
   const submitting = ref(false)

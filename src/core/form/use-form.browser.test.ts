@@ -111,24 +111,24 @@ beforeEach(async () => {
   await push(FORM)
 })
 
-const field = (name: string) => page.getByLabelText(name)
+const input = (name: string) => page.getByLabelText(name)
 const LOST = /上次提交没有收到结果/
 const RECEIVED = '提交已收到，请在「我的订单」看当前状态'
 
 async function fillIn() {
-  await field('备注').fill('走东门')
-  await field('卡号').fill('6222020000000000001')
+  await input('备注').fill('走东门')
+  await input('卡号').fill('6222020000000000001')
   await tap('下单')
-  await field('重量').fill('20')
+  await input('重量').fill('20')
 }
 
 it('opens the step with the error, and removes the error once a line is changed', async () => {
   await tap('下单')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请填写备注')
-  await field('备注').fill('走东门')
+  await input('备注').fill('走东门')
   await tap('下单')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请填写重量')
-  await field('重量').fill('20')
+  await input('重量').fill('20')
   await expect.element(page.getByRole('alert')).toHaveTextContent('')
 })
 
@@ -158,14 +158,14 @@ const newOrders = async () => (await countOrders()) - ordersBefore
 it('sends the same values once, and asks before it sends others after a lost answer', async () => {
   await fillIn()
   await loseAnswer()
-  await field('地点').fill('西门')
+  await input('地点').fill('西门')
   await tap('下单')
   await expectText(LOST)
   await expect.element(button('下单')).toHaveAttribute('aria-busy', 'false') // nothing is sent while the question is open
   await tap('取消')
   expect(await newOrders()).toBe(1)
 
-  await field('地点').fill('')
+  await input('地点').fill('')
   await tap('下单')
   await expectText(RECEIVED)
   expect(await newOrders()).toBe(1)
@@ -174,7 +174,7 @@ it('sends the same values once, and asks before it sends others after a lost ans
 it('creates a second order if the user confirms it', async () => {
   await fillIn()
   await loseAnswer()
-  await field('地点').fill('西门')
+  await input('地点').fill('西门')
   await tap('下单')
   await tap('这是另一份，提交')
   await expectText('已下单')
@@ -190,7 +190,7 @@ it('warns about a lost answer on leaving, and asks again in the next form', asyn
   await expect.poll(currentPagePath).toBe('/pages/index/index')
 
   await push(FORM)
-  await expect.element(field('备注')).toHaveValue('')
+  await expect.element(input('备注')).toHaveValue('')
   history.back() // leaves without a question, because nothing was typed
   await expect.poll(currentPagePath).toBe('/pages/index/index')
 
@@ -223,8 +223,8 @@ const INTERRUPTIONS = [
 it.each(INTERRUPTIONS)('restores what was typed after $name, but no card number', async ({ happen }) => {
   await fillIn()
   await happen()
-  await expect.element(field('备注')).toHaveValue('走东门')
-  await expect.element(field('卡号')).toHaveValue('')
+  await expect.element(input('备注')).toHaveValue('走东门')
+  await expect.element(input('卡号')).toHaveValue('')
   expect(JSON.stringify(localStorage)).not.toContain('6222020000000000001')
 })
 
@@ -237,7 +237,7 @@ it('restores typed values only for the company that they were for', async () => 
     await push('/pages-message/index/index')
     await useOrgStore().switchTo({ id: tenantCode, tenantCode })
     await back()
-    await expect.element(field('备注')).toHaveValue(typed)
+    await expect.element(input('备注')).toHaveValue(typed)
   }
 })
 
@@ -252,7 +252,7 @@ it.each([
     await relaunch(FORM)
     await expectText(LOST)
     await tap(answer)
-    await expect.element(field('备注')).toHaveValue(remark)
+    await expect.element(input('备注')).toHaveValue(remark)
     if (!remark) await fillIn()
     await tap('下单')
     await expectText(message)
@@ -293,17 +293,17 @@ it('offers to clear the restored values', async () => {
   await fillIn()
   await relaunch(FORM)
   await tap('清空')
-  await expect.element(field('备注')).toHaveValue('')
+  await expect.element(input('备注')).toHaveValue('')
 })
 
 it('keeps typed values apart if the same page is open twice', async () => {
   await fillIn()
   await push('/pages-message/index/index')
   await push(FORM)
-  await expect.element(field('备注')).toHaveValue('')
-  await field('备注').fill('走西门')
+  await expect.element(input('备注')).toHaveValue('')
+  await input('备注').fill('走西门')
   await back(2)
-  await expect.element(field('备注')).toHaveValue('走东门')
+  await expect.element(input('备注')).toHaveValue('走东门')
 })
 
 it.each([
@@ -331,14 +331,14 @@ it.each([
   await happen()
   signIn(demo, as)
   await relaunch(FORM)
-  await expect.element(field('备注')).toHaveValue('')
+  await expect.element(input('备注')).toHaveValue('')
 })
 
 it('fills in loaded values only where the user has typed nothing', async () => {
-  await field('备注').fill('走东门')
+  await input('备注').fill('走东门')
   await tap('默认地点')
-  await expect.element(field('地点')).toHaveValue('北屿村')
-  await expect.element(field('备注')).toHaveValue('走东门')
+  await expect.element(input('地点')).toHaveValue('北屿村')
+  await expect.element(input('备注')).toHaveValue('走东门')
 })
 
 it('opens the order when the user comes back, if the form was covered while sending', async () => {
@@ -385,7 +385,7 @@ it('creates no second order if a step after the answer fails', async () => {
 
 it('keeps the user on the page until an edit is saved', async () => {
   await push('/pages-user/address/edit')
-  await field('备注').fill('走东门')
+  await input('备注').fill('走东门')
   const late = lateAnswer()
   demo.once(`${PATH}/list`, late.answer) // the request for the record's current values
   await tap('保存')
@@ -398,7 +398,7 @@ it('keeps the user on the page until an edit is saved', async () => {
 })
 
 it('saves a draft while the user is still typing', async () => {
-  await field('备注').fill('走东门')
+  await input('备注').fill('走东门')
   await expect.poll(() => localStorage.getItem('formDrafts')).toContain('走东门')
 })
 

@@ -24,8 +24,8 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
   /** A confirmation dialog to show before sending. */
   ask?: DialogOptions | ((form: Form) => DialogOptions)
   /**
-   * Sends the values. Pass `errand` on to every function of `api/` that writes. Rejects only after the user has seen an
-   * error message.
+   * Sends the values. Pass `errand` on to every function of `api/` that writes. If this rejects, the user must already
+   * have seen an error message.
    */
   send: (form: Form, errand: Errand) => Promise<Answer>
   /** For edits: fetches the record's current values. Fields that the user has not changed are sent with these. */
@@ -89,7 +89,7 @@ const READING_MS = 700
 const TYPING_PAUSE_MS = 1000
 
 /**
- * The base of all forms:
+ * The base of most forms:
  * - Values are checked before they are sent. The first error is shown at its field.
  * - Nothing is submitted twice by mistake, even after a lost answer.
  * - Typed values stay after a failure. They are stored on the phone, and restored after a reload or a new sign-in.
@@ -107,7 +107,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   fillUntouched(dayValues)
   // A form that was opened yesterday, and that nobody has begun to fill in, moves on to today.
   onPageReturn(() => {
-    // A day that was picked for the last entry stays, too, although `isDirty` no longer counts it as a change.
+    // In a form for several entries, the day that was picked for the last one stays. `isDirty` no longer counts it.
     const isDayPicked = !deepEqual({ ...form, ...dayValues }, form)
     if (!isDayPicked && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((dayValues = todayFields()))
   })
@@ -170,8 +170,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     storeDraft()
   }
 
-  // Shows once that earlier values were restored, and offers to start over. After a lost answer, asks instead whether
-  // this is still the same submission.
+  // If earlier values were restored, tells the user so and offers to clear them. After a lost answer, asks instead
+  // whether this is still the same submission.
   let isRestoreAnnounced = !isRestored
   onPageShow(async () => {
     if (isRestoreAnnounced) return

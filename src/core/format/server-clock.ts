@@ -1,4 +1,4 @@
-// Auctions start and end by the back end's clock, and many phones show a wrong time.
+// The back end's clock. Auctions start and end by it, and many phones show a wrong time.
 
 /** The back end's time minus the phone's, in ms. */
 let offset = 0

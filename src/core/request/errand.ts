@@ -18,7 +18,7 @@ export interface Errand {
    */
   readonly repeats: boolean
   /**
-   * The writes that were sent and not refused, by method and address. If `repeats` is false, the body is part of the
+   * The writes that the back end may have done, by method and address. If `repeats` is false, the body is part of the
    * key.
    */
   readonly writes: Record<string, ErrandWrite>
@@ -68,7 +68,7 @@ export function beginWrite({ repeats, writes }: Errand, address: string, body: o
   }
 }
 
-/** Whether some of the errand may have been done: an answer was lost, or only the first of two writes succeeded. */
+/** Whether some of the errand may have been done: a write has succeeded, or its answer was lost. */
 export function mayHaveArrived({ writes }: Errand): boolean {
   return Object.keys(writes).length > 0
 }

@@ -59,14 +59,14 @@ export interface ResponseEnvelope<T = unknown> {
 }
 
 /**
- * An answer that says no. With `audit`, it comes from the client itself: no write is sent while the onboarding is under
+ * An answer that says no. With `audit`, the app itself has refused to send the request, because the onboarding is under
  * review.
  */
 export interface Refusal extends ResponseEnvelope {
   audit?: boolean
 }
 
-/** What a call rejects with. The user has already seen a message, unless `showError` was false. */
+/** What a call rejects with. The user sees a message, unless `showError` is false or the caller mutes it. */
 export type RequestFailure = Refusal | HttpResponse | PlatformFailure
 
 /** The back end's error message, for callers that set `showError: false`. `fallback` if there is none. */
@@ -217,7 +217,7 @@ function send(call: ApiCall, method: HttpRequest['method'], data: object, key?: 
   )
 }
 
-/** Shows the loading indicator until `transfer` has settled. An error message appears only after that. */
+/** Shows the loading indicator with this text until `transfer` has settled. false: shows none. */
 export async function whileLoading<T>(text: string | false, transfer: () => Promise<T>): Promise<T> {
   if (!text) return transfer()
   showLoading(text)

@@ -123,8 +123,8 @@ export function dialogTitle(title = '', content = ''): string {
 let lastSystemDialog: Promise<unknown> = Promise.resolve()
 
 /**
- * Shows a dialog of the system, for moments without a page, such as the start of the app. The system shows only one at
- * a time, so each waits for the last one.
+ * Shows a dialog that needs no page, for instance at the start of the app. Each waits until the last one has been
+ * answered.
  */
 function openSystemDialog({ title = '提示', content = '', ...options }: DialogOptions): Promise<DialogResult> {
   const answer = lastSystemDialog

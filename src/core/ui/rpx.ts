@@ -5,8 +5,8 @@ const RPX_IN_REM = 100
 const RPX = /(-?\d*\.?\d+)rpx/g
 
 /**
- * Converts rpx (750 are the screen's width) into units that browsers know. A number becomes px. In a style string or
- * object, each length becomes rem, as in style sheets after the build. Use it for all lengths in `:style`.
+ * Converts rpx (750rpx are the app's width) into units that browsers know. A number becomes px. In a style string or
+ * object, each length becomes rem, as in style sheets after the build. Use it for all rpx lengths in `:style`.
  */
 export function rpxToPx(rpx: number): number
 export function rpxToPx(style: string): string
@@ -19,5 +19,5 @@ export function rpxToPx(value: number | string | object): unknown {
   )
 }
 
-/** The space that sheets and the content of tab pages leave for the tab bar. */
+/** The space that sheets on tab pages leave free for the tab bar. */
 export const TABBAR_AVOID_BOTTOM = '160rpx'

@@ -61,7 +61,7 @@ export const ThemePalette = {
   thumbBg: '#eef0f2',
 } as const
 
-/** A background that is dark enough for small white text everywhere. */
+/** A background with a lighter corner. In the default theme, small white text is legible on all of it. */
 export const primaryGradient = `linear-gradient(135deg, transparent, rgba(255, 255, 255, 0.1)), ${ThemePalette.primary}`
 
 /** The palette of a theme, or of the default theme if there is no such index. */

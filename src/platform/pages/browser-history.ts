@@ -32,7 +32,7 @@ export function entryKey(): string | undefined {
   return 'navigation' in window ? navigation.currentEntry?.key : undefined
 }
 
-/** The page in the address bar. For the link of a QR code, the page that opens it. By default, the home tab. */
+/** The page in the address bar. For the link of a QR code, the page that handles it. By default, the home tab. */
 export function typedAddress(): string {
   const address = location.hash.slice(1)
   return address && address !== '/' ? address : landingFor(location.href) || HOME_PAGE_PATH
