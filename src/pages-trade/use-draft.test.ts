@@ -96,6 +96,36 @@ it.each([
   expect(publish).toHaveBeenCalledTimes(2)
 })
 
+it('treats a published draft as gone on all pages, though the request to delete it was lost', async () => {
+  const demo = connectDemo('01')
+  const { draft, form } = openForm('土豆')
+  await draft.save()
+  const other = openForm()
+  await other.draft.open()
+  demo.once('app/trade/draft/delete', offline)
+  await other.draft.publish(async () => {})
+
+  vi.mocked(modal).mockResolvedValueOnce({ confirm: false, cancel: true, content: '' })
+  await expect(draft.publish(async () => {})).rejects.toThrow()
+  form.name = '荷兰土豆'
+  await draft.save()
+  await openForm().draft.open() // deletes what was published
+  expect(namesIn(demo)).toEqual(['荷兰土豆'])
+})
+
+it('saves the values on screen again after another page has saved the same draft', async () => {
+  const demo = connectDemo('01')
+  const { draft } = openForm('土豆')
+  await draft.save()
+  const other = openForm()
+  await other.draft.open()
+  other.form.name = '荷兰土豆'
+  await other.draft.save()
+  draft.expectChange()
+  await draft.save()
+  expect(namesIn(demo)).toEqual(['土豆'])
+})
+
 it.each([
   { does: 'has begun to type', name: '大蒜' },
   { does: 'has gone on to another page', name: '', page: {} },
@@ -187,6 +217,29 @@ it('remembers an unanswered publication that went out while the draft was being 
   const next = openForm()
   await next.draft.open(draft.id.value!)
   expect(next.submitGuard.unconfirmedText()).not.toBe('')
+})
+
+it('remembers an unanswered publication after the back end has refused another one', async () => {
+  connectDemo('01')
+  vi.mocked(actionSheet).mockResolvedValue(0)
+  const { form, draft, publishInVain } = openForm('土豆')
+  await draft.save()
+  await publishInVain()
+  form.name = '荷兰土豆'
+  await publishInVain({ isRefused: true })
+
+  const next = openForm()
+  await next.draft.open(draft.id.value!)
+  expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['土豆', true])
+})
+
+it('does not replace what the user has begun on the page of a draft', async () => {
+  connectDemo('01')
+  const { draft } = openForm('土豆')
+  await draft.save()
+  const afterReload = openForm('大蒜')
+  await afterReload.draft.open(draft.id.value!)
+  expect([afterReload.form.name, afterReload.draft.id.value]).toEqual(['大蒜', null])
 })
 
 it('keeps what the phone has restored: typed values, and an unanswered publication', async () => {

@@ -1,5 +1,6 @@
 import { inject, onScopeDispose, ref, watch } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
+import { forgetFormsWith } from '@/core/form/draft-storage'
 import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
 import type { Id } from '@/core/format/id'
 import { createErrand, type Errand } from '@/core/request/errand'
@@ -37,7 +38,7 @@ export function useDraft<Form, Payload extends { form: object }>(
   const submitGuard = () => getForm().submitGuard
   const company = () => options.company(getForm().form) || activeCompanyCode()
   const id = ref<Id | null>(null)
-  /** True while a draft that the user has opened is loading. The form is hidden until then. */
+  /** True while a draft that the user has opened is loading. The form is hidden meanwhile. */
   const isDraftLoading = ref(false)
   /**
    * What was saved last, as JSON, to find out whether anything has changed. `draft` is the whole draft, `form` only the
@@ -57,13 +58,13 @@ export function useDraft<Form, Payload extends { form: object }>(
 
   /** For a new form: restores the draft with this id, or offers the latest one. */
   async function open(requestedId?: Id): Promise<void> {
-    if (id.value) return // the phone has restored this draft already, with all later changes
+    if (id.value || toDraft()) return // the phone has restored what was typed last: in this draft, or in a new one
     isDraftLoading.value = Boolean(requestedId)
     try {
       await deletePublished().catch(() => {})
       const draft = await (requestedId ? fetchDraft(requestedId) : fetchLatestDraft(bizType))
       const stored = draft && readPayload<Payload>(draft.payload)
-      if (!stored || hasLeft || isPublished(draft) || !(requestedId || (await offer(draft))) || hasLeft) return
+      if (!stored || hasLeft || isPublished(draft.draftId) || !(requestedId || (await offer(draft))) || hasLeft) return
       options.restore(stored, getForm().form)
       const attempt = attemptOf(draft.draftId) ?? stored.attempt
       if (attempt) submitGuard().resume(attempt)
@@ -93,11 +94,12 @@ export function useDraft<Form, Payload extends { form: object }>(
   }
 
   /**
-   * Resolves to true if the back end has the current values. Saves wait for each other, so that they don't create two
-   * drafts.
+   * Saves the draft if it has changed. Resolves to false if that has failed. Saves wait for each other, so that they
+   * don't create two drafts.
    */
   async function save(): Promise<boolean> {
     while (saving) await saving
+    leavePublished()
     const content = toDraft()
     const text = currentTexts()
     if (!content || text.draft === saved.draft) return true
@@ -106,8 +108,8 @@ export function useDraft<Form, Payload extends { form: object }>(
   }
 
   /**
-   * The first save, as long as it has no answer, and what it sent. It may have created a draft all the same. So the
-   * next save repeats it before it sends the current values.
+   * The first save and what it sent, until it succeeds. If its answer was lost, the draft may exist already. So the
+   * next save repeats the first one, and then sends the current values.
    */
   let creation: { errand: Errand; text: typeof saved } | undefined
 
@@ -120,7 +122,7 @@ export function useDraft<Form, Payload extends { form: object }>(
     async function create() {
       const { errand, text: first } = (creation ??= { errand: createErrand({ sameValues: true }), text })
       id.value = await store(errand)
-      storeAttempt() // the form may have been published while the draft was being saved
+      storeAttempt() // for an attempt to publish that began before the draft had an id
       creation = undefined
       if (first.draft !== text.draft) await change()
     }
@@ -135,6 +137,7 @@ export function useDraft<Form, Payload extends { form: object }>(
         })
       }
       saved = text
+      forgetFormsWith(id.value)
       return true
     } catch (error) {
       console.warn('[draft] 草稿保存失败：', error)
@@ -165,8 +168,15 @@ export function useDraft<Form, Payload extends { form: object }>(
 
   // ---- publishing
 
-  /** Whether the draft was published or deleted on another phone. */
+  /** Whether the draft was published or deleted elsewhere: on another phone, or on another page. */
   let isTaken = false
+
+  /** If another page has published the draft, this form needs a new one: the old one is about to be deleted. */
+  function leavePublished(): void {
+    if (!id.value || !isPublished(id.value)) return
+    isTaken = true
+    forget(id.value)
+  }
 
   async function stillExists(): Promise<boolean> {
     if (isTaken || !id.value) return !isTaken
@@ -181,8 +191,15 @@ export function useDraft<Form, Payload extends { form: object }>(
     if (attempt) setStored('draftAttempts', [{ id: id.value, attempt }, ...readAttempts()].slice(0, MAX_ATTEMPTS))
   }
 
+  /** Call this before the form is submitted. Another page may have tried to publish the same draft meanwhile. */
+  function resumeAttempt(): void {
+    const attempt = id.value ? attemptOf(id.value) : undefined
+    if (attempt && attempt.errand.id !== submitGuard().toStored()?.errand.id) submitGuard().resume(attempt)
+  }
+
   /** For the `send` of a new form: publishes it, and deletes its draft. Asks first if the draft no longer exists. */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+    leavePublished()
     if (!(await stillExists())) {
       const { confirm } = await modal({
         title: '仍要发布？',
@@ -206,12 +223,23 @@ export function useDraft<Form, Payload extends { form: object }>(
     if (id.value) {
       setStored('publishedDrafts', [...readPublished(), id.value])
       forgetAttempt(id.value)
+      forgetFormsWith(id.value)
     }
     await deletePublished().catch(() => {})
     id.value = null
   }
 
-  return { id, isDraftLoading, open, save: saveAndNotify, askToLeave, publish }
+  return {
+    id,
+    isDraftLoading,
+    open,
+    save: saveAndNotify,
+    /** Call this when the user returns to the form. Another page may have saved the same draft, so the next save counts. */
+    expectChange: () => (saved.draft = ''),
+    askToLeave,
+    resumeAttempt,
+    publish,
+  }
 }
 
 const MAX_ATTEMPTS = 10
@@ -219,18 +247,18 @@ const readAttempts = () => getStored('draftAttempts') || []
 const attemptOf = (draftId: Id) =>
   readAttempts().find(({ id }) => String(id) === String(draftId))?.attempt as Attempt | undefined
 
-/** Removes the stored attempt to publish this draft, once it is no longer in doubt or the draft is deleted. */
+/** Removes the stored attempt to publish this draft. */
 export function forgetAttempt(draftId: Id): void {
   const others = readAttempts().filter(({ id }) => String(id) !== String(draftId))
   setStored('draftAttempts', others)
 }
 
 const readPublished = () => getStored('publishedDrafts') || []
-const isPublished = ({ draftId }: TradeDraft) => readPublished().some((id) => String(id) === String(draftId))
+const isPublished = (draftId: Id) => readPublished().some((id) => String(id) === String(draftId))
 
 /**
- * Deletes the drafts of published forms, without showing errors. If that fails, it is repeated before the next form
- * looks for drafts, or the user might publish them again.
+ * Deletes the drafts of published forms, without showing errors. If that fails, the next form tries again before it
+ * looks for drafts. Otherwise the user might publish them again.
  */
 async function deletePublished(): Promise<void> {
   const ids = readPublished()

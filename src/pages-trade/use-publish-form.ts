@@ -1,5 +1,6 @@
 import { type FormOptions, useForm } from '@/core/form/use-form'
 import { deepClone } from '@/core/format/deep-equal'
+import { onPageReturn } from '@/platform/pages'
 import { type DraftOptions, useDraft } from './use-draft'
 
 /** A form that publishes something new, with a draft in the back end, or edits what has been published. */
@@ -22,5 +23,10 @@ export function usePublishForm<Form extends object, Answer, Payload extends { fo
     draftExtra: draft.id,
   }
   const publishForm: ReturnType<typeof useForm<Form, Answer>> = useForm<Form, Answer>(edits ? options : publishing)
-  return { ...publishForm, draft }
+  onPageReturn(draft.expectChange)
+  function submit() {
+    draft.resumeAttempt()
+    return publishForm.submit()
+  }
+  return { ...publishForm, submit, draft }
 }

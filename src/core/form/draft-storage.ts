@@ -16,6 +16,11 @@ export function forgetFormDrafts(): void {
   writeDrafts(readDrafts().filter((draft) => draft.user !== user))
 }
 
+/** Removes what was typed into forms with this `draftExtra`: the back end has newer values. */
+export function forgetFormsWith(draftExtra: unknown): void {
+  writeDrafts(readDrafts().filter(({ along }) => String(along) !== String(draftExtra)))
+}
+
 /** Whether one of the user's submissions may have arrived although no answer came. */
 export function hasLostAnswer(): boolean {
   const user = currentStoredUserId()

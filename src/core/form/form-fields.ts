@@ -12,6 +12,12 @@ export interface StoredFields {
   missing: string[]
 }
 
+/** The stored fields that the user has changed. All others were only stored because of `storeWithDraft`. */
+export function changedFields({ typed, before }: StoredFields): string[] {
+  const loaded = before as Record<string, unknown>
+  return Object.entries(typed).flatMap(([field, value]) => (deepEqual(value, loaded[field]) ? [] : field))
+}
+
 interface FieldOptions<Form> {
   initialValues: Form
   secrets?: readonly (keyof Form & string)[]

@@ -68,6 +68,17 @@ it('still warns about a lost answer after the user has gone to check, and offers
   expect(offered).toEqual(['这是另一份，提交', '没有找到，重新提交', '这是另一份，提交'])
 })
 
+it('remembers an unanswered submission after another one was refused', async () => {
+  const { errandFor, send, unconfirmedText } = createSubmitGuard({})
+  const errand = (await errandFor({ weight: '210' }))!
+  await send(errand, { weight: '210' }, () => failing(errand, LOST)).catch(() => {})
+  vi.mocked(actionSheet).mockResolvedValueOnce(0)
+  const other = (await errandFor({ weight: '240' }))!
+  await send(other, { weight: '240' }, () => failing(other, REFUSED)).catch(() => {})
+  expect(unconfirmedText()).not.toBe('')
+  expect(await errandFor({ weight: '210' })).toBe(errand)
+})
+
 it('warns about no lost answer if nothing was sent', async () => {
   const { errandFor, send, unconfirmedText } = createSubmitGuard({})
   const errand = (await errandFor({ weight: '210' }))!

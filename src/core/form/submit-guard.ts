@@ -37,6 +37,9 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
   const [name, page] = whereToCheck ?? []
   const doubt = `上次提交没有收到结果，可能已经成功${name ? `，可在「${name}」核对` : ''}。`
   let lastAnswered: Errand | undefined
+  /** During a submission: the unanswered one before it. That one is still in doubt if the new one is refused. */
+  let former: Attempt | undefined
+  const attemptInDoubt = () => [unconfirmed, former].find((attempt) => attempt && mayHaveArrived(attempt.errand))
 
   /**
    * The errand for the next submission: the last one again for a retry, otherwise a new one. Undefined if the user
@@ -59,11 +62,19 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
   }
 
   async function send<T>(errand: Errand, values: object, deliver: () => Promise<T>): Promise<T> {
+    former = unconfirmed
     unconfirmed = { errand, words: values }
-    const answer = await deliver()
-    unconfirmed = undefined
-    lastAnswered = errand
-    return answer
+    try {
+      const answer = await deliver()
+      unconfirmed = undefined
+      lastAnswered = errand
+      return answer
+    } catch (error) {
+      unconfirmed = attemptInDoubt() ?? unconfirmed
+      throw error
+    } finally {
+      former = undefined
+    }
   }
 
   const unconfirmedText = () =>
@@ -95,12 +106,12 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
       (unconfirmed = unconfirmed && mayHaveArrived(unconfirmed.errand) ? { errand: unconfirmed.errand } : undefined),
     forget: () => (unconfirmed = undefined),
     /**
-     * Call this when the user says that a restored form is the same submission as before. Its current values then count
-     * as those that were sent, even if some have been loaded again and differ.
+     * Call this when the user says that a restored form is the same submission as before. `loaded` are the values that
+     * they have not typed. These then count as sent, even if some have been loaded again and differ.
      */
-    acceptAsSame(values: object): void {
+    acceptAsSame(loaded: object): void {
       if (!unconfirmed?.words) return
-      const current: Record<string, unknown> = deepClone({ ...unconfirmed.words, ...values })
+      const current: Record<string, unknown> = deepClone({ ...unconfirmed.words, ...loaded })
       unconfirmed = {
         ...unconfirmed,
         words: Object.fromEntries(Object.keys(unconfirmed.words).map((field) => [field, current[field]])),
@@ -115,9 +126,9 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
      * Undefined if nothing is in doubt.
      */
     toStored(secrets: readonly string[] = []): Attempt | undefined {
-      if (!unconfirmed || !mayHaveArrived(unconfirmed.errand)) return undefined
-      if (!secrets.length) return unconfirmed
-      const { words, errand } = unconfirmed
+      const attempt = attemptInDoubt()
+      if (!attempt || !secrets.length) return attempt
+      const { words, errand } = attempt
       const writes = Object.entries(errand.writes).map(([name, { body: _, ...write }]) => [name, write])
       return {
         words: words && Object.fromEntries(Object.entries(words).filter(([field]) => !secrets.includes(field))),

@@ -260,6 +260,17 @@ it.each([
   },
 )
 
+it('asks before it sends values that were typed after a lost answer, even if the user calls the order the same', async () => {
+  await fillIn()
+  await loseAnswer()
+  await input('地点').fill('西门')
+  await relaunch(FORM)
+  await tap('还是那份')
+  await tap('下单')
+  await expect.element(button('这是另一份，提交')).toBeVisible()
+  await tap('取消')
+})
+
 it('warns about a lost answer when a notice replaces the form', async () => {
   await fillIn()
   await loseAnswer()

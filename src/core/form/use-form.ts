@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, type Ref, ref, watch } from 'vue'
 import { useControlChecks } from '@/core/form/control-checks'
 import { useFormCheck } from '@/core/form/form-check'
 import { openFormDraft } from '@/core/form/form-draft'
-import { createFields, type FieldUnits } from '@/core/form/form-fields'
+import { changedFields, createFields, type FieldUnits } from '@/core/form/form-fields'
 import { useLeaveGuard } from '@/core/form/leave-guard'
 import { withSubmit } from '@/core/form/submit'
 import { type SubmitGuardOptions, type SubmitGuard, createSubmitGuard } from '@/core/form/submit-guard'
@@ -180,7 +180,11 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     if (!content) return void (hideSnackbar = showSnackbar('已带回上次填写的内容', '清空', startOver))
     const question = { title: '还是上次那一份吗？', content, confirmText: '还是那份', cancelText: '新填一份' }
     const { confirm: isSame } = await modal({ ...question, maskClosable: false, queued: true })
-    if (isSame) return submitGuard.acceptAsSame(form)
+    if (isSame) {
+      const changed = changedFields(storedDraft!.fields!)
+      const loaded = Object.entries(form).filter(([field]) => !changed.includes(field))
+      return submitGuard.acceptAsSame(Object.fromEntries(loaded))
+    }
     submitGuard.forget()
     startOver()
   })

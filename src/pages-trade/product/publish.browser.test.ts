@@ -68,6 +68,16 @@ it('publishes for the company that the user has switched to, in its shop', async
   await expectText('发布企业：保定青垄禾农产品有限公司')
 })
 
+it('saves no draft of goods that are being published', async () => {
+  await relaunch(`${PUBLISH}?fromId=2001`)
+  const late = lateAnswer()
+  demo.once('app/trade/product/create', late.answer)
+  await tap('发 布')
+  await expect.element(button('保存')).toBeDisabled()
+  late.arrive()
+  await expect.poll(currentPagePath).toBe('/pages-trade/listing/manage')
+})
+
 it('saves a half-filled form as a draft, and offers it next time', async () => {
   await relaunch(PUBLISH)
   await field('商品名称').fill('沙地货')

@@ -5,7 +5,7 @@ import { createPurchase } from '@/api/purchase-form'
 import { createErrand } from '@/core/request/errand'
 import { currentPagePath } from '@/core/session/session'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
-import { relaunch } from '@/platform/pages'
+import { push, relaunch } from '@/platform/pages'
 import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
@@ -162,6 +162,46 @@ it.each([
   expect(demo.market.demands).toHaveLength(published)
 })
 
+it('recognises a draft that may have been published on another page, in a form that was open before', async () => {
+  await relaunch(`${PUBLISH}?fromId=3001`)
+  await field('采购数量').fill('700')
+  await tap('保存')
+  await expectText('已存草稿箱')
+  const { draftId } = (await fetchLatestDraft('purchase'))!
+  await push(`${PUBLISH}?draftId=${draftId}`)
+  await expectText('已带入草稿')
+  demo.once('app/trade/purchase/create', lostAnswer)
+  await tap('发 布')
+  await expectText('网络连接失败，请检查网络后重试')
+  const published = demo.market.demands.length
+  await tap('返回')
+  await tap('直接退出')
+  await expect.poll(currentPagePath).toBe(`${PUBLISH}?fromId=3001`)
+
+  await tap('发 布')
+  await expectText(/提交已收到/)
+  expect(demo.market.demands).toHaveLength(published)
+})
+
+it('opens a draft as it was saved last, not as the phone remembers it from before', async () => {
+  await relaunch(`${PUBLISH}?fromId=3001`)
+  await field('采购数量').fill('700')
+  await tap('保存')
+  await expectText('已存草稿箱')
+  const { draftId } = (await fetchLatestDraft('purchase'))!
+  const page = `${PUBLISH}?draftId=${draftId}` as const
+  await relaunch(page)
+  await expect.element(field('采购数量')).toHaveValue('700')
+  await relaunch(PUBLISH) // like a restart: the phone remembers the other page
+  await tap('继续填写')
+  await field('采购数量').fill('900')
+  await tap('保存')
+  await expectText('已存草稿箱')
+
+  await relaunch(page)
+  await expect.element(field('采购数量')).toHaveValue('900')
+})
+
 it('edits a rejected demand, and adds a missing address', async () => {
   demand(3012)!.deliveryAddrText = ''
   await relaunch(`${PUBLISH}?id=3012`)
@@ -173,7 +213,7 @@ it('edits a rejected demand, and adds a missing address', async () => {
   await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, deliveryAddrText: '东门装车', status: 2 })
 })
 
-it('reports a change as received, though the first answer was lost', async () => {
+it('says that a change was received when the user sends it again after a lost answer', async () => {
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('120')
   demo.once('app/trade/purchase/update', lostAnswer)
