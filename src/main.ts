@@ -9,7 +9,7 @@ import { isNative } from '@/platform/shell'
 import { hideSplash } from '@/platform/system'
 import { HOME_PAGE_PATH, pathOf } from '@/routes'
 
-hideSplash() // index.html shows its own splash screen by now
+hideSplash() // the phone's splash: index.html shows its own by now
 followTextSize()
 
 const wrong = wrongSettings(isNative)
@@ -20,7 +20,7 @@ function start(): void {
   prepareFirstPage()
   if (pathOf(typedAddress()) === HOME_PAGE_PATH) preloadHome()
   app.mount('#app')
-  setTimeout(() => launch(watchFirstPage())) // by then, the first page has sent its requests
+  setTimeout(() => launch(watchFirstPage())) // by then, the home tab has sent its requests
   // Reloads when the user or the company changes in another browser tab: the open pages would mix the data of both.
   window.addEventListener('storage', ({ key }) => (key === 'token' || key === 'orgId') && location.reload())
 }

@@ -51,6 +51,7 @@ export interface UserValues {
   logistics_role: 'merchant' | 'driver' | 'admin'
   logistics_driver_type: string
   logistics_identity: object
+  /** Written by earlier versions. The address page moves these addresses into the address book. */
   logistics_common_addr: { origin: object | null; dest: object | null }
   logistics_merchant_tab: string
   logistics_driver_tab: string
@@ -77,7 +78,7 @@ export interface StoredValues extends UserValues {
   /** When the last SMS code for a registration was sent, in ms: registration page. */
   registerCodeSentAt: number
 
-  // several users may share a phone: each only gets their own
+  // values of all users who share this phone: each user only gets their own
   /** The company last chosen for each `PublishEntry`: store/publish-tenants. */
   publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
   /**

@@ -11,7 +11,7 @@ import { leaveClosedInventory } from './inventory-gate'
 import { loadPage } from './load-page'
 import { refreshStaleAccount } from './stale-account'
 
-/** Starts all that can wait until the first page is complete and the network is free. */
+/** Starts what can wait until the first page is complete and the network is free. */
 export function prepareNextPages(): void {
   keepScale()
   loadFonts()

@@ -5,7 +5,7 @@ const LONGEST_SPLASH_MS = 4000
 
 /**
  * Removes the splash screen of index.html when the first page shows some text, or after four seconds. Resolves when
- * that page has loaded all its data.
+ * that page has loaded its data, or has taken too long: see `untilIdle`.
  */
 export async function watchFirstPage(): Promise<void> {
   await untilText(document.getElementById('app')!)

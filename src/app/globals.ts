@@ -16,7 +16,10 @@ import { app } from './create-app'
 import { putFirstSheetFirst } from './styles/first-sheet'
 import './styles/page-elements.css'
 
-/** What templates can use without an import, on all pages except the home tab. Scripts import the modules. */
+/**
+ * What templates can use without an import. Scripts import the modules, and so does the home tab, because it opens
+ * before this file is loaded.
+ */
 const globals = {
   $http: { request, get, post, put, del, upload },
   $get: get,

@@ -61,16 +61,16 @@ async function refreshAccount(): Promise<void> {
 }
 
 /**
- * Whether a payment app may have opened this link to return the user. Such links have the app's own scheme. WeChat
- * opens a universal link on iPhones.
+ * Whether a payment app may have opened this link to return the user. Such links have the app's own scheme. Only WeChat
+ * on iPhones opens a universal link.
  */
 function isFromPaymentApp(link: string): boolean {
   return !/^https?:/i.test(link) || Boolean(config.wechatLink && link.startsWith(config.wechatLink))
 }
 
 /**
- * The phone may close this app while the user pays in another one. Opens the order of that payment again. The order's
- * page finds out whether it is paid.
+ * Opens the order that the user was paying for in another app, since the phone may have closed this one meanwhile. The
+ * order's page finds out whether it is paid.
  */
 function reopenPaidOrder(): void {
   setTimeout(() => {

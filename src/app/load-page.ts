@@ -18,8 +18,8 @@ declare module 'vue' {
     /** Makes this a page for signed-in users, even if its route is open to guests. Guests see these texts instead. */
     guest?: GuestTexts
     /**
-     * For a public page that also shows the user's own data, such as the home tab. It is set up again for each new
-     * session.
+     * For a public page that also shows the user's own data, such as the home tab. It is set up again when the user or
+     * the company changes.
      */
     followsSession?: boolean
   }
@@ -27,7 +27,7 @@ declare module 'vue' {
 
 export type PageComponent = Component & { guest?: GuestTexts; followsSession?: boolean }
 
-/** Pages wait for this, because forms read their stored drafts in their setup. */
+/** All pages except the home tab wait for this, because forms read their stored drafts in their setup. */
 const backupRestored = restoreBackup()
 
 /** Loads a page. The home tab comes with the app; the other pages and their list are fetched when they are needed. */

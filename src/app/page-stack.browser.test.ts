@@ -79,7 +79,6 @@ function startApp() {
 
 const detail = (name: string): PageUrl => `/pages-trade/order/detail?name=${name}`
 const names = () => pageStack().map(({ query, route }) => query.name ?? route)
-/** The page on screen. */
 const shown = () => document.querySelector<HTMLElement>('.frame.shown')!
 const scroller = () => shown().querySelector('.scroller')!
 
@@ -227,7 +226,7 @@ describe("the browser's own controls", () => {
     expect(log.filter((line) => line.startsWith('show'))).toEqual(['show a', 'show b', 'show c', 'show d', 'show c'])
   })
 
-  it('ask a page that has a back listener', async () => {
+  it('leave a page only if its `onBeforePageLeave` callback agrees', async () => {
     let answer: (leaves: boolean) => void = () => {}
     const ask = vi.fn(() => new Promise<boolean>((resolve) => (answer = resolve)))
     extra = () => onBeforePageLeave(ask)
@@ -246,7 +245,7 @@ describe("the browser's own controls", () => {
     expect(await confirmPageLeave()).toBe(true)
   })
 
-  it('leave a page whose back listener fails', async () => {
+  it('leave a page whose `onBeforePageLeave` callback fails', async () => {
     const error = vi.spyOn(console, 'error').mockReturnValue()
     extra = () => onBeforePageLeave(() => Promise.reject(new Error('broken')))
     await push(detail('form'))
@@ -292,7 +291,7 @@ describe("the browser's own controls", () => {
     expect(await confirmPageLeave()).toBe(true)
   })
 
-  it('are obeyed after a slow navigation', async () => {
+  it('work while a page is still loading', async () => {
     const start = navigation.currentEntry!.index
     loadPage.mockReturnValueOnce(new Promise(() => {}))
     void push(detail('slow'))
@@ -409,25 +408,28 @@ it('sets up a covered page again for another user or company, but not if the sam
 it.each([
   { who: 'an idle user', setUps: 2 },
   { who: 'a typing user', isWriting: true, setUps: 1 },
-])('sets the page up again after an admission, unless the user is typing: $who', async ({ isWriting, setUps }) => {
-  const user = useUserStore()
-  user.clear()
-  user.setAuth({ token: 'of a newcomer', userInfo: { userId: '3' } })
-  setOnboardingStatus('0')
-  let statusRequests = 0
-  setOnboardingStatusFetcher(async () => {
-    statusRequests++
-    await wait(50)
-    setOnboardingStatus('1')
-    user.changeCompany('100103')
-  })
-  extra = () => onBeforePageReset(() => !isWriting)
-  await push(detail('waiting'))
-  await wait(100)
-  await push(detail('above'))
-  expect(log.filter((entry) => entry === 'setup waiting')).toHaveLength(setUps)
-  expect(statusRequests).toBe(1)
-})
+])(
+  'sets the page up again once the onboarding is approved, unless the user is typing: $who',
+  async ({ isWriting, setUps }) => {
+    const user = useUserStore()
+    user.clear()
+    user.setAuth({ token: 'of a newcomer', userInfo: { userId: '3' } })
+    setOnboardingStatus('0')
+    let statusRequests = 0
+    setOnboardingStatusFetcher(async () => {
+      statusRequests++
+      await wait(50)
+      setOnboardingStatus('1')
+      user.changeCompany('100103')
+    })
+    extra = () => onBeforePageReset(() => !isWriting)
+    await push(detail('waiting'))
+    await wait(100)
+    await push(detail('above'))
+    expect(log.filter((entry) => entry === 'setup waiting')).toHaveLength(setUps)
+    expect(statusRequests).toBe(1)
+  },
+)
 
 it('releases the files of a closed page', async () => {
   await push(detail('a'))

@@ -126,7 +126,7 @@ export function chosenIdentities<T extends IdentityFields>(identities: readonly 
   return identities.filter(({ roleId }) => includesId(roleIds, roleId))
 }
 
-/** Whether the identity has no legal form in common with any of the chosen ones. */
+/** Whether the identity clashes with the chosen ones: it has no legal form in common with any of them. */
 export function isIdentityIncompatible(
   identity: IdentityFields,
   identities: readonly IdentityFields[],

@@ -13,7 +13,7 @@ it.each([
   { statusKey: 'pending', after: 0, line: '距开始 即将开拍' },
   { statusKey: 'deal', statusText: '已成交', after: 0, line: '已成交' },
   { statusKey: 'ended', startTime: '2026-12-30 05:30:00', after: 0, line: '05:30' },
-])('shows $statusKey, $remainSeconds s, $startTime as "$line" after $after s', ({ after, line, ...auction }) => {
+])('shows "$line" for a $statusKey auction, $after s after it was loaded', ({ after, line, ...auction }) => {
   const times = auctionTimes(auction, ANSWERED, ANSWERED + after * 1000)
   expect(auctionStatusLine(auction, times)).toBe(line)
 })

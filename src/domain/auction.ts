@@ -10,7 +10,7 @@ interface TimedAuction {
   statusText?: string | null
   startTime?: string | null
   endTime?: string | null
-  /** The end time, in the detail of an auction. */
+  /** The current end, in the detail record only. Late bids may have extended it. */
   validUntil?: string | null
   remainSeconds?: number | null
 }
@@ -52,8 +52,8 @@ export function auctionStatusLine(auction: TimedAuction, { toStart, toEnd, isOve
 }
 
 /**
- * The time until the next auction begins or ends, in ms. Negative if one should have done so already, null if none
- * will.
+ * The time until the first of these auctions begins or ends, in ms. Negative if that time has passed, null if it is not
+ * known.
  */
 export function untilNextBoundary(auctions: readonly TimedAuction[], now: number): number | null {
   const boundaries = auctions.flatMap(({ statusKey, startTime, endTime, validUntil }) => {
@@ -79,8 +79,8 @@ export function isClosed({ statusKey }: TimedAuction): boolean {
 }
 
 /**
- * Whether the user who started it wants to buy, so that the lowest bid wins. In an auction, they sell to the highest
- * one.
+ * Whether it is a tender: the user who started it wants to buy, and the lowest bid wins. In an auction, they want to
+ * sell, and the highest bid wins.
  */
 export function isTender({ bidMode }: { bidMode?: number | null }): boolean {
   return bidMode === 2

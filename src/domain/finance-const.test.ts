@@ -36,6 +36,6 @@ it.each([
   [formatQuantity(1_000_000), '1,000,000'],
   [formatRatio(0.7), '70.00%'],
   [formatRatio(''), '—'],
-])('shows "%s"', (text, expected) => {
+])('formats labels, amounts and rates: "%s"', (text, expected) => {
   expect(text).toBe(expected)
 })

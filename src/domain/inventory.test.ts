@@ -19,7 +19,7 @@ it('writes every movement except "in" with a minus', () => {
   expect(texts).toEqual(['+2.5斤', '-2.5斤', '-2.5斤'])
 })
 
-it('counts months by the calendar', () => {
+it('offers today, the last seven days, and this and the last month as periods', () => {
   vi.useFakeTimers({ now: new Date(2027, 0, 1, 4, 30) })
   expect(Object.fromEntries(INVENTORY_DATE_PRESETS.map(({ label, days }) => [label, days().join()]))).toEqual({
     今天: '2027-01-01,2027-01-01',

@@ -214,7 +214,6 @@ export const PICKUP_TIME_PRESETS = [
   { key: 'tomorrow', text: '明天 08:00', value: '明天 08:00' },
 ] as const
 
-/** Suggestions while the user types the name of the cargo. */
 export const CARGO_NAME_SUGGESTIONS = (
   '西红柿 西瓜 西兰花 西梅 西洋芹 西葫芦 红富士苹果 车厘子 砂糖橘 沃柑 海南金钻凤梨 黄瓜 土豆 大白菜 寿光黄瓜 草莓 ' +
   '猕猴桃 葡萄 提子 香蕉 芒果 水蜜桃 哈密瓜 洋葱 大蒜 生姜 辣椒 茄子 丝瓜 苦瓜 冬瓜 南瓜 鸡蛋 冻品牛肉 海鲜水产 ' +

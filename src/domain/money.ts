@@ -21,7 +21,6 @@ export function sumMoney(amounts: readonly Numeric[]): number {
   )
 }
 
-/** What a quantity costs. */
 export function multiplyPrice(price: Numeric, quantity: Numeric): number {
   return sumPrices([{ price, quantity }])
 }

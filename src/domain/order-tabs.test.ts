@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { orderTabOf, orderTabs } from './order-tabs'
 
 it.each([
-  // tabs of this list, and of the other side's list
+  // the name of a tab, in this list or in the other one
   ['buy', 'awaitPay', '待支付'],
   ['buy', 'awaitShip', '待收货'],
   ['buy', 'awaitReceive', '待收货'],
@@ -29,7 +29,7 @@ it.each([
   expect(orderTabs(view, tab).find(({ value }) => value === tab)?.label).toBe(label)
 })
 
-it('adds a tab of the other side at the end', () => {
+it('adds a tab that only buyers have at the end of the sales tabs', () => {
   expect(orderTabs('sell', 'myQuote').map(({ label }) => label)).toEqual([
     '全部',
     '待确认',

@@ -46,7 +46,7 @@ const SELL_ORDER_TABS = [
 
 const ORDER_TABS: Readonly<Record<View, readonly Option<string>[]>> = { buy: BUY_ORDER_TABS, sell: SELL_ORDER_TABS }
 
-/** Tabs that a list may lack. They are added if a link opens the list there. */
+/** Tabs that one of the lists doesn't always have. `orderTabs` adds them if a link opens one. */
 const EXTRA_ORDER_TAB_LABELS: Readonly<Record<string, string>> = {
   [ORDER_TAB.ONGOING]: '进行中',
   [ORDER_TAB.MY_QUOTE]: '待成交',
@@ -54,7 +54,7 @@ const EXTRA_ORDER_TAB_LABELS: Readonly<Record<string, string>> = {
 
 type TabByName = Readonly<Record<string, string>>
 
-/** A link may name a tab of the other side. These are the tabs to open instead. */
+/** A link to one list may name a tab that only the other list has. These tabs are opened instead. */
 const ORDER_TAB_ALIASES: Readonly<Record<View, TabByName>> = {
   buy: {
     [ORDER_TAB.AWAIT_SHIP]: ORDER_TAB.AWAIT_GOODS,

@@ -42,7 +42,7 @@ it.each([
   expect(measuredValueText(sample)).toBe(text)
 })
 
-it('finds results by their code, and shows unknown ones unchanged', () => {
+it('names results by their code, and shows unknown codes unchanged', () => {
   expect([testResultLabel(1, '1'), testResultLabel('2'), testResultLabel(3, 1), testResultLabel(null, 1)]).toEqual([
     '快检筛查合格',
     '不合格',

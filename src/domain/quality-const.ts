@@ -14,7 +14,7 @@ export function labelByCode(table: TextByCode, code: Code, fallback = '-'): stri
 
 export const MERCHANT_TYPE_LABELS: TextByCode = { 1: '入驻商户', 2: '临时商户', 3: '散客' }
 
-/** A missing or unknown type counts as 1: a merchant with a stall at the market. */
+/** A missing or unknown type counts as 1: a merchant who is registered at the market. */
 export function merchantTypeLabel(type: Code): string {
   return MERCHANT_TYPE_LABELS[type ?? ''] ?? MERCHANT_TYPE_LABELS[1]!
 }
@@ -137,7 +137,7 @@ export function testItemLabel({ judgeBasisType, testItemName }: Test, fallback =
 
 const AWAITED = '待出结果'
 
-/** Merchants see a result once its report has been issued, quality staff at once. */
+/** Merchants see no result until its report has been issued. Quality staff (`isManager`) see it before. */
 export function visibleResultLabel(test: Test, isManager = false): string {
   const { testStatus, testResult, resultLabel, sampleResultLabel, issued } = test
   switch (Number(testStatus)) {

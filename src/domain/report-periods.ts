@@ -1,6 +1,5 @@
 import { dayAfter, dayText } from '@/core/format/days'
 
-/** The periods of storage reports. */
 export const REPORT_PERIODS = [
   { value: '7d', label: '近7天', days: 7 },
   { value: '30d', label: '近30天', days: 30 },

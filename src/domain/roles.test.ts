@@ -16,7 +16,7 @@ describe('toKeyList', () => {
 
 it.each([
   { roles: [], home: '/pages/index/index', modules: [] },
-  { roles: ['broker'], home: '/pages/index/index', modules: [] }, // brokers use another client
+  { roles: ['broker'], home: '/pages/index/index', modules: [] }, // this role is not enabled
   { roles: ['unknown'], home: '/pages/index/index', modules: [] },
   { roles: ['buyer', 'seller'], home: '/pages-trade/listing/manage', modules: ['trade', 'message', 'user'] },
   { roles: ['qc_inspector'], home: '/pages-quality/test', modules: ['quality', 'message', 'user'] },

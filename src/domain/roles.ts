@@ -28,15 +28,15 @@ interface EnabledRole extends RoleBase {
   home: PageUrl
 }
 
-/** A role that uses another client of the market. `home` is a page of that client. */
-interface ForeignRole extends RoleBase {
+/** A role that is not enabled in this app. Its `home` may be a page that the app lacks. */
+interface DisabledRole extends RoleBase {
   enabled: false
   home: string
 }
 
-export type RoleRecord = EnabledRole | ForeignRole
+export type RoleRecord = EnabledRole | DisabledRole
 
-/** The order matters: users with several roles get the home page of the first one. */
+/** The order matters: users with several roles get the home page of the first one that is enabled. */
 export const ROLES = {
   SELLER: {
     code: 'seller',
@@ -170,8 +170,8 @@ export function resolveModules(keys: readonly string[] = []): ModuleKey[] {
 }
 
 /**
- * Reads roles and permissions. They come as a list of texts or objects, as an object with the keys as names, or as one
- * text with commas.
+ * Reads roles and permissions. They come as a list of texts or objects, as an object with a property for each, or as
+ * one text with commas.
  */
 export function toKeyList(value: unknown): string[] {
   if (Array.isArray(value)) return value.map(keyText).filter(Boolean)

@@ -3,8 +3,6 @@ import { type Numeric, toNumberOrNull, trimNumberText } from '@/core/format/numb
 import { multiplyPrice } from './money'
 import { kilogramsPer } from './units'
 
-// The units in which a listing is sold.
-
 interface SoldByUnits {
   /** The price of the base unit. */
   listPrice?: Numeric
@@ -29,7 +27,7 @@ export function unitPriceOf(
 
 /**
  * The weight of a unit in kilograms, '' if it is not known. `stored` is the weight that the seller has entered. For
- * units of weight, a stored 1 is ignored: it once meant "one of itself", such as 1 jin in a jin.
+ * units of weight, a stored 1 is ignored: old records contain it even for a jin, which weighs 0.5 kg.
  */
 export function kilogramsIn(
   unit: { unitName?: string; isWeight?: number | null; ratio?: Numeric } | undefined,

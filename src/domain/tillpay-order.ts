@@ -69,7 +69,7 @@ interface Draft extends State {
   totalAmount?: Numeric
 }
 
-/** The facts that a broker sees before they send an order to the farmer, or delete it. */
+/** The facts of a draft, for `createChangeCheck`: the broker must have seen them before sending or deleting it. */
 export function draftFacts(order: Draft) {
   return {
     状态: tillpayOrderStatusText(order, 'broker-list'),

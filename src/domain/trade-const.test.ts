@@ -7,7 +7,7 @@ it.each([
   [4, 'done'],
   [1, 'active'],
   [undefined, 'active'],
-])('shows the order status %j as %s', (status, tone) => {
+])('gives the order status %j the tone "%s"', (status, tone) => {
   expect(orderStatusTone(status)).toBe(tone)
 })
 

@@ -178,7 +178,6 @@ export const ORDER_ACTION_META: Readonly<Record<string, OrderActionMeta>> = {
 
 export const PAY_STATUS_TEXT: TextByCode = { 0: '未付款', 1: '部分付款', 2: '已付清' }
 
-/** How a deal made face to face was paid. */
 export const PAY_TYPE_OPTIONS = [
   { value: 1, label: '现金' },
   { value: 2, label: '微信' },

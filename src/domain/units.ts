@@ -37,7 +37,7 @@ export function pricePerJinByRatio(price: Numeric, kilograms: Numeric): string {
   return perJin ? formatAmount(perJin) : ''
 }
 
-/** Rounds half a cent up, like `money.ts`. That file would make the home tab's bundle too large. */
+/** Rounds half a cent up, like `money.ts`. Importing that file would make the home tab's bundle too large. */
 function jinPrice(price: Numeric, kilograms: number): number {
   const number = toNumberOrNull(price) ?? 0
   return number > 0 && kilograms > 0 ? Math.round(Math.round((number / kilograms) * 500_000) / 10_000) / 100 : 0

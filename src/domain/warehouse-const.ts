@@ -105,7 +105,7 @@ export const STOCKTAKE_DIFF_REASONS = [
   { value: 99, label: '其他' },
 ] as const satisfies readonly Option[]
 
-/** The units for goods that come in. The stock itself is counted in 斤. */
+/** The units that users can choose for their goods. */
 export const WAREHOUSE_UNITS = ['吨', '件', '箱', '筐', '袋', '斤'] as const
 
 // ---- stock

@@ -40,7 +40,7 @@ interface Measured {
   unitName?: string | null
 }
 
-/** The unit of all rows that have one. '' if they differ, or if none has one. */
+/** The unit that the rows have in common, '' if there is none. Rows without a unit are ignored. */
 export function sharedUnit(rows: readonly Measured[]): string {
   const units = distinct(rows.map(({ unitName }) => unitName))
   return units.length === 1 ? units[0]! : ''
@@ -83,7 +83,7 @@ export interface GoodsGroup<Row> {
   qtyText: string
 }
 
-/** Groups batches of the same goods. The group with the largest number comes first. */
+/** Groups batches of the same goods. The group with the largest number in its `qtyText` comes first. */
 export function groupGoods<Row extends Batch>(
   batches: readonly Row[],
   otherwise: (batches: readonly Row[]) => string,

@@ -150,7 +150,7 @@ export function pickupTimeText(waybill: MaybeWaybill): string {
   return waybill?.pickupTime || DEFAULT_PICKUP_TEXT
 }
 
-/** The pickup time, for drivers who have yet to take the waybill. */
+/** 今天 15:30 装货, or 立即取货 if there is no pickup time. */
 export function loadingTimeText(waybill: WaybillFields): string {
   const text = pickupTimeText(waybill)
   return text.startsWith(DEFAULT_PICKUP_TEXT) ? text : `${text} 装货`
@@ -236,7 +236,7 @@ const COMPLETED_NOTES: TextByCode = {
   MONTHLY: '已计入企业月结账单，月末统一核销',
 }
 
-/** What is wrong with the amount that the driver has received, as typed. '' if nothing is. */
+/** The error of the amount that the driver has typed. '' if there is none. */
 export function collectedAmountError(typed: string): string {
   const amount = toNumberOrNull(typed.trim())
   if (amount === null) return '请输入正确的实收金额'

@@ -13,6 +13,6 @@ it.each<[settings: Record<string, string>, native: boolean, wrong: string[]]>([
   [{ ...good, VITE_GOV_URL: 'javascript:alert(1)' }, false, ['VITE_GOV_URL']],
   [{ ...good, VITE_UPDATE_HOSTS: 'a.example:8443, b.example' }, false, []],
   [{ ...good, VITE_UPDATE_HOSTS: 'https://a.example' }, false, ['VITE_UPDATE_HOSTS']],
-])('%o on a phone (%s) has wrong settings: %o', (settings, native, wrong) => {
+])('finds what is wrong in the settings %o, on a phone (%s): %o', (settings, native, wrong) => {
   expect(wrongSettings(native, settings)).toEqual(wrong)
 })

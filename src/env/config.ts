@@ -32,9 +32,7 @@ export const config = {
   paymentHosts: hosts(env.VITE_PAYMENT_HOSTS),
   /** The app's universal link. Without it, WeChat does not open from iPhones. */
   wechatLink: env.VITE_WECHAT_LINK,
-  /**
-   * Payment codes whose host is a subdomain of `domain` open in the Alipay app: at `codeLink`, followed by the code.
-   */
+  /** Payment codes from a subdomain of `domain` open in the Alipay app, by `codeLink` followed by the code. */
   alipay: {
     domain: (env.VITE_ALIPAY_DOMAIN ?? '').trim().toLowerCase(),
     codeLink: (env.VITE_ALIPAY_LINK ?? '').trim(),

@@ -22,7 +22,7 @@ it.each([
   { title: '订单待确认', action: null, opens: true },
   { title: '订单待确认', action: '去审批', opens: false },
   { title: '贷款待放款', action: null, opens: false },
-])('opens "$title" with "$action": $opens', async ({ opens, ...texts }) => {
+])('opens the task "$title" with the button "$action": $opens', async ({ opens, ...texts }) => {
   const todo = { id: 1, businessType: 'TRADE_ORDER', businessId: 4001, ...texts }
   demo.once('app/message/todo/page', answering({ rows: [todo], total: 1 }))
   await push(TODO_PAGE)

@@ -2,12 +2,12 @@ import { expect, it } from 'vitest'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo } from '../../tests/demo'
-import { expectText, tap } from '../../tests/screen'
+import { expectText, tap, textsOnPage } from '../../tests/screen'
 import HistoryPage from './booking-my.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/booking-my/index': HistoryPage })
 
-const statuses = () => [...document.querySelectorAll('article .status')].map(({ textContent }) => textContent)
+const statuses = () => textsOnPage('article .status')
 
 it('applies tabs and filters, and shows all bookings of the tab again when a filter is removed', async () => {
   signIn(connectDemo('22'), '22')

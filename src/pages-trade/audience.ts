@@ -14,8 +14,8 @@ export const KEEP_VISIBILITY = -1
 const PICKED_FRIENDS = 2
 
 /**
- * The chosen audience, for the header of its section. Users see it there even if they don't open the section: what is
- * published again may get another audience than before.
+ * The chosen audience, for the header of its section, where it is visible even if the section is closed. If something
+ * is published again, it may be public although it was not before.
  */
 export function audienceNote({ visibility, visibleUserIds }: Audience): string {
   if (visibility === KEEP_VISIBILITY) return '不改就保持原样'

@@ -9,7 +9,7 @@ startApp({ 'pages-trade/diy-page/index': DesignedPage })
 
 const PATH = 'app/home/page'
 
-it('tells a page that has failed to load from one without content for this user', async () => {
+it('says whether the page has failed to load or has no content for this user', async () => {
   const demo = connectDemo()
   const asked = vi.spyOn(globalThis, 'fetch')
   demo.once(PATH, offline)

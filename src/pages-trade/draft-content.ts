@@ -12,7 +12,7 @@ interface DraftGoods {
   price?: string
 }
 
-/** Two lines about the goods of a draft, for the list of drafts. */
+/** Up to two lines about the goods of a draft, for the list of drafts. */
 export function draftSummary({ category, grade, quantity, unitName, isLimited, price }: DraftGoods): string {
   const names = category?.path.map(({ name }) => name) ?? []
   const amount = Number(quantity) > 0 && `${trimNumberText(quantity)}${unitName}`

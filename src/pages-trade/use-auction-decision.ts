@@ -84,7 +84,7 @@ type DepositChoice = (typeof DEPOSIT_CHOICES)[number]
 
 /**
  * For the user who has started an auction: `selectRecord` accepts a bid, `giveUp` ends the auction without a deal. Both
- * ask first, and resolve to true if it was done.
+ * ask for confirmation, and resolve to true after a success.
  */
 export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, refresh: () => unknown) {
   const act = useAction(refresh)

@@ -17,8 +17,8 @@ export function countFact(quotes: Page<DemandQuote>): Record<string, string> {
 }
 
 /**
- * Returns a function that closes a purchase demand. Since this rejects all its quotes, it loads them first and asks the
- * user.
+ * Returns a function that closes a purchase demand. This rejects all quotes for it, so the function first asks the user
+ * and says how many there are.
  */
 export function useDemandClosing(quotes: LoadedRecord<Page<DemandQuote>>, refresh: () => unknown) {
   const act = useAction(refresh)

@@ -7,15 +7,15 @@ import { parseTimeMs, serverNow } from '@/core/format/server-clock'
 import { usePageInterval } from '@/core/page/use-page-interval'
 import { isOpen } from '@/domain/auction'
 
-/** The fields that are needed here. Auctions from a list have them, too. */
+/** An auction from a list or from its own page. */
 type TimedAuction = Pick<AuctionDetail, 'statusKey' | 'endTime' | 'validUntil' | 'delayThresholdSec'>
 
 const EVERY_MS = 60_000
 const HURRIED_MS = 5000
 
 /**
- * Refreshes the bids while the page is shown: every minute, and every 5 seconds shortly before the end. Once two
- * answers in a row are missing, the returned text says how old the price is; otherwise it is ''.
+ * Refreshes an auction or its bids while the page is shown: every minute, and every 5 seconds shortly before the end.
+ * Once two answers in a row are missing, the returned text says how old the price is; otherwise it is ''.
  */
 export function useFreshBids(
   record: LoadedRecord<unknown, unknown>,

@@ -13,8 +13,8 @@ interface OfferTarget<Subject> {
 }
 
 /**
- * For pages of received offers: the user's own demands or auctions. The page shows the one with this `id`, or else the
- * first open one, until the user chooses another.
+ * For pages of received offers: the user's own demands or auctions. With an `id`, the page shows only that one.
+ * Otherwise it shows the first open one, until the user chooses another.
  */
 export function useOfferTarget<Subject extends { id: Id }>(
   id: Id | undefined,
@@ -29,7 +29,7 @@ export function useOfferTarget<Subject extends { id: Id }>(
     const open = id ? [] : await fetchOpen()
     const isClosed = chosenId.value !== undefined && !open.some(isChosen)
     const others = isClosed ? await fetchAll() : []
-    const isOlder = id && !others.some(isChosen) // the chosen one is not among the latest, but it may still be open
+    const isOlder = id && !others.some(isChosen) // not among the latest, but perhaps still open
     return { open, closed: isOlder ? await fetchOpen() : others }
   })
   const open = computed(() => record.value?.open ?? [])

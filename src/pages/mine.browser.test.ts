@@ -70,7 +70,7 @@ describe('signing out', () => {
     await tap('退出')
     await expect.poll(currentPagePath).toBe('/pages/index/index')
     expect([getStored('token'), getStored('userInfo'), user.isLogin]).toEqual(['', '', false])
-    expect(page.getByText('请先登录').elements()).toEqual([]) // this message would be followed by the login page
+    expect(page.getByText('请先登录').elements()).toEqual([]) // with this message, the login page would open
   })
 })
 

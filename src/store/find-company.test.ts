@@ -14,6 +14,6 @@ it.each([
   ['我的签名', undefined],
   ['', undefined],
   [null, undefined],
-])('finds the company that "%s" names', (text, id) => {
+])('finds the company for the text "%s": %s', (text, id) => {
   expect(findCompanyByName(companies, text)?.id).toBe(id)
 })

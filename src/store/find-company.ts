@@ -1,8 +1,8 @@
 import type { OrgEntry } from '@/api/tenants'
 
 /**
- * Finds the user's company whose name is in a text, such as the name of a record or seal. Records have no company
- * codes. Some have only a short name, which counts if it fits a single company.
+ * Finds the user's company whose name is in a text, for records and seals that don't have its code. A short name counts
+ * if it fits a single company.
  */
 export function findCompanyByName(
   companies: readonly OrgEntry[],

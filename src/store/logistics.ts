@@ -38,7 +38,10 @@ export const useLogisticsStore = defineStore('logistics', () => {
   /** Whether the driver has no active vehicle. False until the identity has been fetched. */
   const lacksVehicle = computed(() => fetchedAt.value > 0 && !identity.value?.vehicleMaintained)
 
-  /** The role in which the logistics centre opens. The back end chooses it; '' while it is not known. */
+  /**
+   * The role in which the logistics centre opens. The back end chooses it. After a restart, the user's last role counts
+   * until the back end answers. '' if there is none.
+   */
   const defaultRole = ref<LogisticsRole | ''>('')
 
   function readStorage() {
@@ -79,8 +82,8 @@ export const useLogisticsStore = defineStore('logistics', () => {
   }
 
   /**
-   * Changes to the role that the back end chooses. If it does not answer, the last known choice counts, otherwise
-   * `likely`.
+   * Changes to the role that the back end chooses. If it does not answer, `defaultRole` counts, or `likely` if there is
+   * none.
    */
   async function enterDefaultRole({ force = false, likely = role.value } = {}): Promise<void> {
     const fallback = defaultRole.value || likely

@@ -62,7 +62,7 @@ describe('the stored status', () => {
   })
 })
 
-describe('an admission while the app is open', () => {
+describe('an approval of the onboarding while the app is open', () => {
   const followShop = () => post('app/shop/follow', { shopId: 302 }, { errand: null })
 
   /** The application has been approved, but the phone does not know it yet. */

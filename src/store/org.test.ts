@@ -17,7 +17,7 @@ function start() {
   return { org: useOrgStore(), user: useUserStore(), token: getStored('token'), ...demo }
 }
 
-it('acts for the other company in everything that is sent and shown', async () => {
+it('acts for the other company after a switch, in requests and on the phone', async () => {
   const { org, user, token } = start()
   await org.fetchOrgs()
   await org.switchTo(OTHER_COMPANY)

@@ -4,12 +4,15 @@ import type { PageUrl } from '@/routes'
 import { useUserStore } from '@/store/user'
 import { isRouteVisible, serverLoginState } from '@/store/visible-routes'
 
-/** What a user can publish. Buyers also order and bid as "purchase", sellers quote and bid as "supply". */
+/**
+ * What a user can publish. "purchase" also stands for ordering goods and for bidding in auctions, "supply" for sending
+ * quotes and for bidding in tenders.
+ */
 export type PublishEntry = 'purchase' | 'purchaseBid' | 'supply' | 'supplyBid'
 
 /**
- * The pages for publishing, in the order in which they are offered. In the back end's list of visible routes, the two
- * auctions have their query too.
+ * The pages for publishing, in the order in which they are offered. The back end's list of visible routes contains the
+ * two auctions with these queries.
  */
 export const PUBLISH_ENTRY_ROUTES: Record<PublishEntry, PageUrl> = {
   purchase: '/pages-trade/purchase/publish',
@@ -30,9 +33,7 @@ export function visiblePublishEntries(): PublishEntry[] {
   return entries.filter((entry) => isRouteVisible(PUBLISH_ENTRY_ROUTES[entry]))
 }
 
-/**
- * Why the user can't publish anything. `texts`: for users whose company has not been admitted to the market.
- */
+/** Why the user can't publish anything. `texts` explains it to users who have not been admitted to the market. */
 export function whyNothingToPublish(): { reason: 'guest' | 'pending' | 'none'; texts?: { text: string; hint: '' } } {
   if (!isLoggedIn() || serverLoginState() === false) return { reason: 'guest' }
   if (isOnboardingPending()) return { reason: 'pending' }

@@ -4,7 +4,7 @@ import { getStored, setStored } from '@/platform/storage'
 
 const ONE_DAY = 86_400_000
 
-/** The cities of a province or the districts of a city, stored on the phone for a day. */
+/** The cities of a province or the districts of a city. All lists are stored until a day after the last request. */
 export async function regionsIn(parentId: Id): Promise<Region[]> {
   const stored = readLists()[parentId]
   if (Array.isArray(stored)) return stored as Region[]

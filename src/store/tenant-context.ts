@@ -9,7 +9,7 @@ import {
 import { on } from '@/platform/events'
 import { useUserStore } from '@/store/user'
 
-/** The company that the user acts for. It decides which items of designed pages are visible. */
+/** The company that the user acts for. It decides which items are visible on designed pages: see `components/diy`. */
 export interface TenantContext {
   token: string
   tenantCode: string

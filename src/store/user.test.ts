@@ -165,7 +165,7 @@ it.each([
   { roles: ['market_manager'], key: 'qc_inspector', has: false },
   { roles: ['superadmin'], key: 'anything', has: true },
   { roles: ['superadmin'], key: '', has: false },
-])('counts $roles as "$key": $has', ({ roles, key, has }) => {
+])('says whether a user with the roles $roles has the role "$key": $has', ({ roles, key, has }) => {
   expect(startSignedIn({ roles }).user.hasRole(key)).toBe(has)
 })
 

@@ -21,8 +21,8 @@ let running = false
 const promptedThisRun = new Set<number>()
 
 /**
- * Checks for a newer version and offers it, once per version until the app restarts. Resolves when the user has
- * answered; until then, further calls do nothing. Never rejects.
+ * Checks for a newer version and offers it, once per version until the app restarts. Does nothing while an earlier call
+ * is still running. Never rejects.
  */
 export async function checkUpdate(): Promise<void> {
   if (running) return console.warn('[appUpdate] ⛔ 上一次检查还没结束（running=true）→ 本次跳过')

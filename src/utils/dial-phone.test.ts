@@ -23,10 +23,13 @@ it.each<{ number: unknown; confirm?: boolean; refuse?: boolean; dials?: string; 
     dials: 'tel:13800000001',
     reads: '拨号失败，请手动输入号码拨打',
   },
-])('dials $number, confirmed: $confirm, refused: $refuse', async ({ number, confirm, refuse, dials, reads }) => {
-  mocks.modal.mockResolvedValue({ confirm })
-  if (refuse) mocks.openUrl.mockRejectedValue({ errMsg: 'openUrl:fail' })
-  await dialPhone(number)
-  expect(mocks.openUrl.mock.calls.flat()).toEqual(dials ? [dials] : [])
-  expect(mocks.toast.mock.calls.map(([text]) => text)).toEqual(reads ? [reads] : [])
-})
+])(
+  'dials $dials for the number $number (confirmed: $confirm, refused by the phone: $refuse)',
+  async ({ number, confirm, refuse, dials, reads }) => {
+    mocks.modal.mockResolvedValue({ confirm })
+    if (refuse) mocks.openUrl.mockRejectedValue({ errMsg: 'openUrl:fail' })
+    await dialPhone(number)
+    expect(mocks.openUrl.mock.calls.flat()).toEqual(dials ? [dials] : [])
+    expect(mocks.toast.mock.calls.map(([text]) => text)).toEqual(reads ? [reads] : [])
+  },
+)

@@ -43,7 +43,7 @@ it('adds a product once, however often it is tapped', async () => {
   vi.useRealTimers()
 })
 
-it('tells why the back end refuses', async () => {
+it('shows why the back end refuses', async () => {
   connectDemo('02')
   expect(await addToIntentList({ id: 99 })).toBe(false)
   expect(toasts()).toEqual([['这批货已下架', 2000]])

@@ -16,7 +16,7 @@ it.each([
   { errMsg: '没有相机权限', says: [FORBIDDEN] },
   { errMsg: 'fail', says: [OTHER] },
   { errMsg: undefined, says: [OTHER] },
-])('after "$errMsg" says $says', ({ errMsg, says }) => {
+])('shows $says after the error "$errMsg"', ({ errMsg, says }) => {
   onMediaPickFailed({ errMsg })
   expect(vi.mocked(toast).mock.calls.map(([{ title }]) => title)).toEqual(says)
 })

@@ -54,7 +54,7 @@ it.each([
   expect(resolveMessageRoute(message)).toBe(page)
 })
 
-it('tells where to look when the app has no page', () => {
+it('shows where to look when the app has no page', () => {
   expect(openMessageTarget({ businessType: 'WORKFLOW' })).toBe(false)
   expect(toast).toHaveBeenCalledWith('该消息暂无小程序详情页，请到管理端查看', 2500)
 })

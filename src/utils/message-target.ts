@@ -9,7 +9,7 @@ import { qualityHomeMode } from '@/domain/quality-const'
 import type { PageUrl } from '@/routes'
 import { buildPageUrl, openPage } from '@/utils/router'
 
-/** What to call the record that a message is about, by the message's `businessType`. Shown before the record's number. */
+/** What the record behind a message is called. The keys are the message's `businessType`. */
 export const BUSINESS_TYPE_LABELS: Readonly<Record<string, string>> = {
   TRADE_ORDER: '交易订单',
   SHOP_ORDER: '交易订单',
@@ -50,8 +50,8 @@ const OBJECT_PAGES: Readonly<Record<string, (id: Id) => PageUrl>> = {
 }
 
 /**
- * Messages of these types lead to the page of a whole area. The beginning of the event's name decides. The first match
- * counts; '' means that there is no page.
+ * Messages of these types open a list or an overview instead of a single record. The page depends on how the event's
+ * code begins. The first match counts; '' means that there is no page.
  */
 const EVENT_PAGES: Readonly<Record<string, readonly (readonly [event: string, page: PageUrl | ''])[]>> = {
   QUALITY: [

@@ -34,7 +34,10 @@ export interface PickedProduct {
   status: string | number
 }
 
-/** A result that no form has taken yet. After a reload, the form is only set up when the user comes back to it. */
+/**
+ * A result that no form has taken yet. After a reload of the app, the form is not set up until the user comes back to
+ * it, and takes the result then.
+ */
 let pendingResult: { name: keyof PageResults; result: unknown; form?: OpenPage } | undefined
 
 /** Returns a result to the form that has opened this page. Call this before the page closes. */

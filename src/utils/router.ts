@@ -90,7 +90,7 @@ export function takePageParams(path: string): PageParams | null {
   return params
 }
 
-// ---- navigation: each promise resolves when the new page is there, and never rejects
+// ---- navigation: these functions never reject. They resolve when the new page is there, or if it doesn't open.
 
 /** Adds the parameters to the query of an address. Leaves out empty ones, but not 0 and false. */
 export function buildPageUrl<T extends string>(path: T, params?: PageParams | null): T {
@@ -158,7 +158,7 @@ function openHome(): Promise<void> {
 
 // ---- back
 
-/** After this time, a page that a sign-in has opened no longer leads back to where the sign-in began. */
+/** How long after its start a sign-in is remembered, so that `goBack` can return to the page where it began. */
 const LANDING_RETURN_MS = 30 * 60_000
 
 /**
@@ -185,8 +185,8 @@ export async function leavePage(): Promise<void> {
 }
 
 /**
- * The page where the sign-in began, if it has led to the current page, else ''. Forgets it, so that it is used only
- * once.
+ * The page where the sign-in began. '' if the current page was not opened by the sign-in. Forgets the page, so that it
+ * is returned only once.
  */
 function takeLandingReturn(): string {
   const { back: start, land, ts } = readLoginNav()

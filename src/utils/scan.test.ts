@@ -145,7 +145,7 @@ it.each([
   ['scan:fail permission denied', ['未获得相机权限，请到系统设置里开启']],
   ['scan:fail not supported', ['当前应用缺少扫码能力，请升级到最新版本']],
   ['scan:fail', ['扫码失败，请重试']],
-])('after "%s" the user reads %o', async (errMsg, texts) => {
+])('after the scanner error "%s", shows %o', async (errMsg, texts) => {
   mocks.scan.mockRejectedValue({ errMsg })
   await scanAndRoute()
   expect(outcome()).toEqual(texts)

@@ -5,7 +5,7 @@ import { useRemoteToggle } from './use-remote-toggle'
 
 vi.mock('@/core/ui/feedback', () => ({ toastOk: vi.fn() }))
 
-it('follows every new record, even one with the state from before the tap', async () => {
+it('shows the state of a record that was loaded again, even if it is the same as before the tap', async () => {
   connectDemo('02')
   const row = shallowRef({ favorited: false })
   const star = useRemoteToggle({

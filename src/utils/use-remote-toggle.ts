@@ -13,9 +13,9 @@ export interface RemoteToggle {
 }
 
 interface ToggleOptions {
-  /** The record that the toggle belongs to. When it has been loaded again, its state counts. */
+  /** The record that the toggle belongs to. Each time it is loaded again, the toggle takes over its state. */
   record: () => object
-  /** The state in the record. */
+  /** Whether the toggle is on according to the record. */
   state: () => boolean | null | undefined
   /** Tells guests what signing in is good for. */
   tip: string
@@ -54,7 +54,7 @@ export function useRemoteToggle({
     try {
       on.value = (await send(wanted, errand)) ?? wanted
       unconfirmed = undefined
-      void skipTapsDuring(nextTick()) // the button now does the opposite
+      void skipTapsDuring(nextTick()) // else a quick second tap would undo the first
       toastOk(on.value ? onText : offText)
     } catch (error) {
       console.warn('[toggle] 操作失败：', error)

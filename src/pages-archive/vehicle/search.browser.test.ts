@@ -31,13 +31,16 @@ it('opens the vehicle of a scanned code in place of the search', async () => {
 it.each([
   ['vehicle.archive', '京A00000'],
   ['merchant.archive', '100101'],
-])('stays open for the code %s %s, and finds a plate that is typed with a space', async (type, objectNo) => {
-  await openScanned(type, objectNo)
-  await expectText('请通过搜索或者扫码')
-  await page.getByPlaceholder('车牌').fill('琼B 5D611')
-  await tap('琼B 5D611')
-  await expectHeading('常跑信息')
-})
+])(
+  'stays open if it finds nothing for the code %s %s, and finds a plate that is typed with a space',
+  async (type, objectNo) => {
+    await openScanned(type, objectNo)
+    await expectText('请通过搜索或者扫码')
+    await page.getByPlaceholder('车牌').fill('琼B 5D611')
+    await tap('琼B 5D611')
+    await expectHeading('常跑信息')
+  },
+)
 
 it('says that nothing was found only after the search has finished', async () => {
   await openPage('/pages-archive/vehicle/search')

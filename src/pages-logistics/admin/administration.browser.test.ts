@@ -20,7 +20,7 @@ function open(account: string) {
   return demo
 }
 
-it('loads the statistics only once the user has permission', async () => {
+it('loads no statistics until the user has permission', async () => {
   const { once } = open('06')
   const answer = vi.fn(answering({ merchantTop: Array.from({ length: 7 }, (_, n) => ({ name: `商户${n + 1}` })) }))
   once('app/logistics/admin/stat', answer)

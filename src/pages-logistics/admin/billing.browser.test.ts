@@ -9,7 +9,7 @@ import BillingPage from './billing.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/admin/billing/index': BillingPage })
 
-it('settles only amounts that were seen, and clears the selection when the month changes', async () => {
+it('settles only amounts that the user has seen, and clears the selection when the month changes', async () => {
   const demo = connectDemo()
   signIn(demo, '10')
   await relaunch('/pages-logistics/admin/billing/index')

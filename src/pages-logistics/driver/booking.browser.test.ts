@@ -114,7 +114,7 @@ it('looks up whether the vehicle of a driver needs a plate, if the contacts do n
   await expect.element(row('车牌号')).not.toHaveTextContent('三轮车可留空')
 })
 
-it('tells guests to sign in for an exit if the link is for an exit', async () => {
+it('tells guests that they can book an exit after signing in, if the link is for an exit', async () => {
   connectDemo()
   user.clear()
   await relaunch('/pages-logistics/driver/booking/index?direction=2')

@@ -5,7 +5,7 @@ import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
-import { dialogButton, expectText, field, tap, wait, waitAfterRefresh } from '../../../tests/screen'
+import { dialogButton, expectText, field, tap, waitAfterRefresh } from '../../../tests/screen'
 import ContactsPage from './contacts.page.vue'
 import HallPage from './hall.page.vue'
 import MinePage from './mine.page.vue'
@@ -26,7 +26,6 @@ beforeEach(() => {
 })
 
 async function open(account: string, url: PageUrl) {
-  await wait(300) // session changes within 300 ms count as one
   signIn(demo, account)
   await relaunch(url)
 }
@@ -121,7 +120,7 @@ describe('the vehicles', () => {
     await expect.element(toggle).not.toBeChecked()
   })
 
-  it('lose their plate if the driver says so, and stay switched off by another phone', async () => {
+  it('lose their plate if the driver says so, and stay off if another phone has switched them off', async () => {
     await open('30', VEHICLES)
     await tap('修改 冀F 5D603')
     await tap('无车牌')

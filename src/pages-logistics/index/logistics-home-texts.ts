@@ -5,8 +5,8 @@ import { WAYBILL_STATUS, type WaybillStatus } from '@/domain/logistics-const'
 import { loadingTimeText, packagesText, weightText } from '@/domain/waybill'
 
 /**
- * The zones of the start and the destination, such as 无公害蔬菜交易区 and 精品果品交易区. Without a zone, the destination is its
- * address.
+ * The zones of the start and the destination, such as 无公害蔬菜交易区 and 精品果品交易区. A destination without a zone is shown by
+ * its address.
  */
 export function zoneEnds({ originZone, destZone, destDetail }: Waybill): [from: string, to: string] {
   return [originZone || '—', destZone || destDetail || '—']

@@ -21,7 +21,6 @@ const { signIn } = startApp({
 let demo: ReturnType<typeof connectDemo>
 
 beforeEach(async () => {
-  await wait(300) // session changes within 300 ms count as one
   demo = connectDemo()
   signIn(demo, '01')
   await relaunch('/pages/index/index')

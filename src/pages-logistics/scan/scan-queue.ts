@@ -95,7 +95,7 @@ const isSending = ref(false)
 async function sendWaiting(): Promise<{ sent: number; refusals: number; isComplete: boolean }> {
   const outcome = { sent: 0, refusals: 0, isComplete: true }
   for (const scan of waitingOf(readScans())) {
-    // Meanwhile the code may have been scanned again, or another user may have signed in.
+    // Skip a scan that is no longer waiting: its code may have been scanned again, or another user may have signed in.
     if (!waitingOf(readScans()).some(({ code }) => code === scan.code)) continue
     try {
       await sendScan(scan.code, `${systemInfo().platform} 离线补传`, { showError: false })

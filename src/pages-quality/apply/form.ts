@@ -176,7 +176,7 @@ function uniqueByName<T extends Sample>(all: readonly T[]): T[] {
   return all.filter((_, index) => keys.indexOf(keys[index]!) === index)
 }
 
-// ---- the checks
+// ---- validation
 
 export function vehicleError(
   vehicle: InspectionVehicle,
@@ -214,7 +214,7 @@ export const INSPECTION_RULES: ValidationRules<InspectionForm> = {
   samples: [{ test: (_, form) => !samplesError(form), msg: (form) => samplesError(form)?.message ?? '' }],
 }
 
-// ---- what is sent
+// ---- the request
 
 export function inspectionBody(form: InspectionForm, requestId: string, sampleTime: string): InspectionRequest {
   const vehicles = form.vehicles.map((vehicle) => ({

@@ -32,7 +32,6 @@ export const BOOKING_DIRECTION_OPTIONS = [
 
 export const NO_FILTER = { ...ANY_DAY, direction: '' }
 
-/** The texts of an empty list. */
 export function emptyTexts(tab: string, keyword: string, isNarrowed: boolean) {
   if (keyword) return { text: '没有找到匹配的预约', hint: '换个关键词试试，或清空搜索' }
   if (isNarrowed) return { text: '没有找到匹配的预约', hint: '换个筛选条件试试' }

@@ -65,7 +65,7 @@ export function newResult({ samples }: QualityTest): ResultForm {
   return { samples: measurements, conclusion: '', reason: '' }
 }
 
-// ---- what the limit says
+// ---- the limit
 
 type Limit = Pick<QualityTest, 'limitConfigured' | 'limitValue' | 'lowerLimit' | 'limitUnit' | 'compareType'>
 
@@ -108,7 +108,7 @@ export function isOverruled(test: Limit, { samples, conclusion }: ResultForm): b
   return conclusion !== '' && conclusion !== automaticConclusion(test, samples)
 }
 
-/** Why the inspector has to choose the conclusion. '' if they already have, or while values are missing. */
+/** Why the inspector has to choose the conclusion. '' if there is one already, or while values are missing. */
 export function conclusionHint(test: QualityTest, { samples, conclusion }: ResultForm): string {
   if (conclusion) return ''
   if (test.limitConfigured !== true) return '未配置限量，无法自动判定，请人工选择'
@@ -117,7 +117,7 @@ export function conclusionHint(test: QualityTest, { samples, conclusion }: Resul
   return `${valueName(test)}低于合格区间下限（检测无效），请重测或人工选择`
 }
 
-// ---- what is sent
+// ---- validation and request
 
 export function valueName({ judgeBasisType }: QualityTest): string {
   return isRateTest(judgeBasisType) ? '抑制率' : '检出值'

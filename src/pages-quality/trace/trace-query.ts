@@ -12,7 +12,7 @@ import { parseScanPayload } from '@/utils/scan-payload'
 export interface TraceQuery {
   /** '' if the scanned link only has a token, which the back end has to read. */
   code: string
-  /** The type of a scanned code, such as quality.trace; '' for typed ones. */
+  /** The type of a scanned code, such as quality.trace. Typed codes have none. */
   type?: string
   token?: string | null
   /** The code may belong to another page. Only the back end knows which one. */
@@ -22,7 +22,7 @@ export interface TraceQuery {
 /** A scanned text that is no code of the market. */
 export const UNREADABLE: TraceQuery = { code: '' }
 
-/** The code in the page's query. null if there is none. */
+/** The code in the page's query: `UNREADABLE` if it is no code of the market, null if there is none. */
 export function traceQueryOf({ raw = '', code = '', traceCode = '', type = '' }: PageQuery): TraceQuery | null {
   if (raw) {
     const scanned = parseScanPayload(decode(raw.trim()))

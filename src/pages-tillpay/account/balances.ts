@@ -3,15 +3,15 @@ import { dayText } from '@/core/format/days'
 import type { FlowRange } from '@/domain/tillpay-flows'
 
 export interface BalancedFlow extends FarmerFundFlow {
-  /** The balance after this payment, in fen. */
+  /** The running total (余额) after this payment, in fen. */
   balance?: number
 }
 
 /**
- * Adds the balance after each payment. `received` is all money that the account has received until now, so it is the
- * balance after the newest payment, which comes first. The others are calculated backwards from there.
+ * Adds the running total (余额) to each payment. The newest one comes first. Its total is `received`, all money that the
+ * account has received until now. For an older payment, all later ones are subtracted.
  *
- * Without `received`, or if the period ended before today, the balances are unknown and the rows stay as they are.
+ * Without `received`, or if the period ended before today, the totals are unknown and the rows stay as they are.
  */
 export function withBalances(
   rows: readonly FarmerFundFlow[],

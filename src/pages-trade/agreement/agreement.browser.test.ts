@@ -6,7 +6,7 @@ import { useOrgStore } from '@/store/org'
 import { addTerm, termsOf } from '../../../demo-backend/trade/agreements'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, offline, refusing } from '../../../tests/demo'
-import { button, expectText, expectToast, tap, textsOnPage, wait } from '../../../tests/screen'
+import { button, expectText, expectToast, tap, textsOnPage } from '../../../tests/screen'
 import ContractPage from './contract.page.vue'
 import DetailPage from './detail.page.vue'
 import ListPage from './list.page.vue'
@@ -28,11 +28,7 @@ beforeEach(() => {
   signIn(demo, '01')
 })
 
-/** Waits before it switches the company: two changes of the session in quick succession count as one. */
-async function switchCompany() {
-  await wait(300)
-  await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
-}
+const switchCompany = () => useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
 
 const names = () => textsOnPage('article .name')
 

@@ -33,9 +33,9 @@ it('still shows the periods that the user has opened after a price was proposed'
 })
 
 it.each([
-  { does: 'confirms no', from: '￥2.15', tap: () => tap('确认对方报价 ￥2.15') },
+  { does: 'confirms it', from: '￥2.15', tap: () => tap('确认对方报价 ￥2.15') },
   {
-    does: 'names no other',
+    does: 'proposes another',
     from: '￥2.15',
     async tap() {
       await tap(button('提出本期价').nth(1))
@@ -44,14 +44,14 @@ it.each([
     },
   },
   {
-    does: 'delivers at no',
+    does: 'delivers at it',
     from: '￥2.20',
     async tap() {
       await tap('按本期开供货单')
       await tap('确认开单')
     },
   },
-])('$does price that the other side has changed meanwhile', async ({ from, tap }) => {
+])('shows the new price if the other side has changed it before the user $does', async ({ from, tap }) => {
   await expectText('确认对方报价 ￥2.15')
   const plans = await fetchAgreementPlans(4507)
   const changed = plans.map((plan) => (plan.execPrice ? { ...plan, execPrice: 2.4 } : plan))

@@ -28,13 +28,6 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-/** Clicks as the keyboard does. A quick second tap in the same place would be ignored. */
-async function press(name: string) {
-  await expect.element(button(name)).toBeEnabled()
-  button(name)
-    .element()
-    .dispatchEvent(new MouseEvent('click', { bubbles: true }))
-}
 const prices = () => demo.market.auctions[0]!.bids.slice(3).map(({ bidPrice }) => bidPrice)
 
 it('takes a bid once the deposit is paid, and then only higher ones', async () => {
@@ -52,7 +45,7 @@ it('takes a bid once the deposit is paid, and then only higher ones', async () =
   await push('/pages-trade/auction/mine')
   await back() // this refreshes the auction
   await expect.element(page.getByRole('textbox', { name: '出价' })).toHaveValue('3.22')
-  await press('出价')
+  await tap('出价')
   await expectText('出价成功')
   await expect.element(button('不可出价')).toBeDisabled()
   expect(prices()).toEqual([3.22])
@@ -86,7 +79,7 @@ it('says how old the price is once two updates in a row have failed before the e
   })
   signIn(demo, '26')
   await relaunch(DETAIL)
-  await expectText(/邻灶/) // the bidder's company; its rights are fetched next
+  await expectText(/邻灶/) // the user's company has loaded; the auction is loaded again for it
   await expect.element(button('出价')).toBeEnabled()
   const stale = page.getByText(/^网络不稳，价格停在 \d\d:\d\d:\d\d$/)
   const lost = vi.fn(offline)
@@ -126,7 +119,7 @@ it('asks before a second bid if the answer to the first one was lost', async () 
   await tap('出价')
   await expect.poll(prices).toEqual([3.22])
   await tap('￥3.24')
-  await press('出价')
+  await tap('出价')
   await expectText(/上一步没有收到结果/)
   await tap('刷新看看')
   await expectText(/正领先/)
@@ -143,12 +136,12 @@ it('sends no bid before the bidding company has loaded', async () => {
   await expectText('出价企业加载中，请稍候')
   companies.arrive()
   await expectText(/邻灶/)
-  await press('出价')
+  await tap('出价')
   await expectText('出价成功')
   expect(prices()).toEqual([3.24])
 })
 
-it("shows a company's rights only for that company", async () => {
+it('pays the deposit for the chosen company, and later bids for the same one', async () => {
   signIn(demo, '01')
   const late = lateAnswer()
   await relaunch(DETAIL)
@@ -158,7 +151,7 @@ it("shows a company's rights only for that company", async () => {
   await tap('用这家企业出价')
   await expect.element(button('加载中…')).toBeDisabled()
   late.arrive()
-  await press('缴纳保证金')
+  await tap('缴纳保证金')
   await tap('确认支付')
   await expect.element(page.getByText('保证金已缴纳', { exact: true }).first()).toBeVisible()
   expect(await getAuctionDetail(3201, '100102')).toMatchObject({ depositPaid: true })
@@ -231,7 +224,7 @@ it("takes bids until the last moment, whatever the phone's clock says", async ()
   expect(Date.now()).toBeGreaterThanOrEqual(end)
 })
 
-it('leads guests to the sign-in, and starters to the publish form', async () => {
+it('leads guests to the sign-in, and users who start an auction to the publish form', async () => {
   await relaunch(DETAIL)
   await tap('出价')
   await expectText('登录后即可出价')

@@ -67,7 +67,7 @@ it('shows the sections that the market has chosen', async () => {
   await vi.waitFor(() => expect(headings()).toEqual(['交易信息', '商品明细']))
 })
 
-it('tells bids that the user may not see from bids that have failed to load', async () => {
+it('says whether the user may not see the bids or they have failed to load', async () => {
   signIn(demo, '28')
   await relaunch(`${PAGE}?id=4008`)
   await expectText('出价记录仅竞拍发起方可见')
@@ -94,7 +94,7 @@ it('opens the page on which the buyer accepts a quote', async () => {
   expect(location.hash).toContain('id=4002&view=buy')
 })
 
-it('knows that a period was confirmed, though neither the answer nor the refresh has arrived', async () => {
+it('says that a period was confirmed, though neither the answer nor the refresh has arrived', async () => {
   signIn(demo, '27')
   await relaunch(`${PAGE}?id=4018&view=buy`)
   demo.once('app/trade/order/buyerConfirm', (send) => {

@@ -49,7 +49,7 @@ it('records a deal once the seller has confirmed it, and stays filled in for the
   await expectHeading('pages-trade/order/sell')
 })
 
-it('takes the list price of goods for their own unit only, and keeps a typed price', async () => {
+it('fills in the list price only for its own unit, and keeps a typed price', async () => {
   signIn(connectDemo(), '01')
   await relaunch('/pages-trade/order/evidence')
   const amount = row('数量 / 单位')

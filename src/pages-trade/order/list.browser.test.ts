@@ -30,7 +30,7 @@ it.each([
   ['27', 'list', '窖藏大白菜', '确认本期履约', 'order/detail?id=4018&view=buy'],
   ['01', 'sell', '徐水大白菜', '去确认', 'order/detail?id=4001&view=sell'],
   ['01', 'sell', '白玉萝卜', '去发货', 'order/detail?id=4007&view=sell'],
-])('leads %s from the %s page, %s, 「%s」 to %s', async (account, list, goods, name, address) => {
+])('account %s, page %s, order for %s: 「%s」 opens %s', async (account, list, goods, name, address) => {
   signIn(demo, account)
   await relaunch(`/pages-trade/order/${list as 'list'}`)
   const shown = card(goods)
@@ -156,7 +156,7 @@ it('adds the goods of an order to the intent list', async () => {
   const keep = card('清苑大叶菠菜').getByRole('button', { name: '加入意向' })
   await tap(keep)
   await expectText('加入失败，请重试')
-  keep.element().dispatchEvent(new MouseEvent('click', { bubbles: true })) // the app ignores quick second taps
+  await tap(keep)
   await expectText('已加入意向')
   expect(intents(demo.market)).toMatchObject([{ userId: 102, productId: 2005 }])
 })

@@ -40,7 +40,7 @@ async function expectReturned() {
   expect(onResult).toHaveBeenCalledOnce()
 }
 
-it('returns a certificate with one changed field', async () => {
+it('returns an edited certificate to the publish form', async () => {
   const picture = { ossId: 7, url: '/places/paper.svg', name: '报告' }
   const row = { certType: '2', certName: '农残速测', certNo: 'A1', issuer: '', validStart: '', validEnd: '' }
   const cert = { ...row, fileList: [picture], sort: 3 }
@@ -58,7 +58,7 @@ it('requires a picture for a new certificate', async () => {
   expect(onResult).not.toHaveBeenCalled()
 })
 
-it('returns a description in its new order, without empty blocks', async () => {
+it('returns a reordered description to the publish form, without its empty blocks', async () => {
   const blocks = JSON.stringify([
     { type: 'text', text: '产地直发' },
     { type: 'image', fileList: [{ url: '/places/field.svg' }] },

@@ -1,7 +1,7 @@
 import type { ListingSummary } from '@/api/products'
 import { formatDecimal2 } from '@/core/format/numbers'
 
-/** The category, or the one above it if the title says just the category. '' if neither tells more than the title. */
+/** The name of the category, or of the one above it. Names that only repeat the title are skipped. */
 export function categoryChip({ variety, categoryName, categoryParentName }: ListingSummary): string {
   const names = [categoryName, categoryParentName].map((name) => name?.trim())
   return names.find((name) => name && name !== variety?.trim()) ?? ''

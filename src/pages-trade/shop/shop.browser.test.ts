@@ -91,10 +91,7 @@ it('removes a followed shop only if the back end has removed it', async () => {
   await expect.element(page.getByText('已取消关注')).not.toBeInTheDocument()
   await expect.poll(names).toHaveLength(3)
 
-  button('已关注')
-    .first()
-    .element()
-    .dispatchEvent(new MouseEvent('click', { bubbles: true })) // the app ignores quick second taps
+  await tap(button('已关注').first())
   await expect.poll(names).toEqual(['庆岭葱姜蒜', '青垄禾农产品'])
 })
 

@@ -20,8 +20,9 @@ const SIDES = [
 type Side = (typeof SIDES)[number]
 
 /**
- * Offers to move old contacts into the address book. Leaves out a contact if the book already has an address for its
- * usage. Resolves to true if the user agrees.
+ * Offers to move the addresses that the transport pages once stored on the phone into the address book: one for sending
+ * goods, and one for receiving them. Leaves out an address if the book already has one of its kind. Resolves to true if
+ * the user agrees.
  */
 export async function offerOldContacts(): Promise<boolean> {
   if (!SIDES.some(readContact)) return false
@@ -51,7 +52,7 @@ function askUser(): Promise<boolean> {
 
 async function move(side: Side): Promise<void> {
   const contact = readContact(side)
-  if (!contact) return // its owner has signed out meanwhile
+  if (!contact) return // the user has signed out meanwhile
   const zone = contact.zone?.trim() ?? ''
   const address = {
     addrUsage: side.addrUsage,

@@ -8,7 +8,6 @@ const AUDIT_STATUSES = [
 ]
 const PENDING = { label: '待审核', tone: 'wait' }
 
-/** The text of the status tag, and its tone. */
 export function auditStatusOf({ auditStatus }: MerchantCert): { label: string; tone: string } {
   return AUDIT_STATUSES.find(({ value }) => value === auditStatus) ?? PENDING
 }

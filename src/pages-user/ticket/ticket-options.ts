@@ -23,7 +23,6 @@ const TICKET_STATUS_OPTIONS = [
   { value: '50', label: '已关闭', tone: 'off' },
 ]
 
-/** The text of the status tag, and its tone. */
 export function ticketStatusOf({ ticketStatus }: Ticket): { label: string; tone: string } {
   return TICKET_STATUS_OPTIONS.find(({ value }) => value === String(ticketStatus)) ?? UNDER_WAY
 }

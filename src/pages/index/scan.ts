@@ -18,7 +18,7 @@ export function scanCode(): Promise<void> {
   return canScan() ? scanAndRoute({ accept: ACCEPTED_CODES }) : openPage('/pages-quality/trace')
 }
 
-/** Opens the page of a code that the user scanned as a guest. Does nothing until they have signed in. */
+/** Opens the page of a code that the user scanned before signing in. Does nothing until they have. */
 export async function openPendingScan(): Promise<void> {
   const text = getStored('pendingScanRaw')
   if (!text || !isLoggedIn()) return

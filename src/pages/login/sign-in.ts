@@ -28,7 +28,7 @@ export function tokenOf(answer: LoginAnswer | null): string {
   return (answer?.access_token || answer?.accessToken || '').replace(/^"|"$/g, '')
 }
 
-/** From now on, requests are sent with this token. Removes all data of a user who was signed in before. */
+/** Sends all further requests with this token. If there is a session with another one, it ends first. */
 export function adoptLoginToken(token: string): void {
   const user = useUserStore()
   if (token === user.token) return

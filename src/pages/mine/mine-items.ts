@@ -66,7 +66,7 @@ interface Own {
 }
 
 /**
- * The designed page with the user's company, links and notice. The notice is null if there is none. Guests don't get
+ * The designed page with the user's company, links and notice. Without a notice, null takes its place. Guests don't get
  * the widgets with links.
  */
 export function mineItems(items: readonly DiyItem[], { company, entries, notice }: Own): (DiyItem | null)[] {

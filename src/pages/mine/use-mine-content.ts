@@ -63,10 +63,7 @@ export function useMineContent() {
     if ((former && former !== list.length) || companyToActivate(list)) await refreshAfterApproval()
   }
 
-  /**
-   * Refreshes what may have changed while the user was on other pages. Pending applications are not checked here: the
-   * page frame does that.
-   */
+  /** Refreshes what may have changed while the user was on other pages. */
   async function refresh() {
     if (layout.value.failed) void loadLayout()
     if (isLoggedIn() && !getOnboardingStatus() && !user.userInfo?.tenantCode) void recheckOnboardingStatus()

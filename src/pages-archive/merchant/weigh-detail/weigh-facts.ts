@@ -4,14 +4,14 @@ import type { TextByCode } from '@/core/format/options'
 import { BOOKING_DIRECTION, labelByCode } from '@/domain/quality-const'
 
 const LANES: TextByCode = { 10: '入场', 20: '出场' }
-/** The direction of the trucks in each list. The key is the `dir` in the address of the page. */
+/** The truck's direction, by the `dir` in the page's address: the list that led to this page. */
 const LISTS: TextByCode = { entry: '入场', exit: '出场' }
 const PAID: TextByCode = { 0: '未支付', 1: '已支付', 2: '部分支付' }
 const PAPERS: TextByCode = { cert: '合格证', purchase: '进货凭证', inspect: '检测单' }
 
 /**
- * The direction of the truck: 入场, 出场, or 入出场 if it is unknown. The lane of the weighbridge decides first, then `dir`:
- * the list that led to this page.
+ * The direction of the truck: 入场, 出场, or 入出场 if it is unknown. Taken from the first of these that tells it: the lane
+ * of the weighbridge, the list that led to this page (`dir`), the booking, the times of weighing.
  */
 export function wayOf({ channelType, direction, grossTime, outTime }: ArchiveWeighDetail, dir = ''): string {
   const way = LANES[channelType ?? ''] ?? LISTS[dir] ?? BOOKING_DIRECTION[direction ?? '']

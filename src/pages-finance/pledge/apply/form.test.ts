@@ -32,11 +32,16 @@ describe('choosing a warrant and a product', () => {
 
 it.each([
   { name: 'by the usual ratio', of: {}, typed: {}, estimate: 3500 },
-  { name: 'by that of the warrant', of: { pledgeRatio: 0.57 }, typed: {}, estimate: 2850 },
+  { name: 'by the ratio of the warrant', of: { pledgeRatio: 0.57 }, typed: {}, estimate: 2850 },
   { name: 'up to what the bank lends', of: { financeLimit: 3000 }, typed: {}, estimate: 3000 },
-  { name: 'without a limit of 0', of: { financeLimit: 0 }, typed: {}, estimate: 3500 },
+  { name: 'without a limit if the limit is 0', of: { financeLimit: 0 }, typed: {}, estimate: 3500 },
   { name: 'at a typed price of 0', of: {}, typed: { price: '0' }, estimate: 0 },
-  { name: 'at what was typed', of: { pledgeRatio: 0.5 }, typed: { price: '2.05', ratio: '64.1' }, estimate: 1314.05 },
+  {
+    name: 'at the typed price and ratio',
+    of: { pledgeRatio: 0.5 },
+    typed: { price: '2.05', ratio: '64.1' },
+    estimate: 1314.05,
+  },
 ])('estimates the loan $name', ({ of, typed, estimate }) => {
   expect(estimateOf({ ...blank, ...typed }, { ...warrant, ...of })).toBe(estimate)
 })

@@ -72,7 +72,7 @@ export function estimateOf({ price, ratio }: PledgeForm, warrant: PledgeableWarr
   return limit > 0 ? Math.min(amount, limit) : amount
 }
 
-/** The body of the request. Empty fields are left out: the bank decides on them. */
+/** The body of the request, without empty fields. The back end fills in amount, price and ratio if they are missing. */
 export function pledgeBody({ warrantNo, productId, amount, price, ratio, basis }: PledgeForm): NewPledge {
   return {
     warrantNo,
@@ -85,8 +85,8 @@ export function pledgeBody({ warrantNo, productId, amount, price, ratio, basis }
 }
 
 /**
- * The terms that the user agrees to, by label. A warrant that is no longer offered has none, so it doesn't count as
- * changed: the user's last attempt may have pledged it, although its answer was lost.
+ * The terms that the user agrees to, for `createChangeCheck`. If the warrant is no longer offered, its terms are left
+ * out, and the check lets the request pass: an earlier one may have pledged the warrant although its answer was lost.
  */
 export function pledgeFacts(options: PledgeOptions, form: PledgeForm): Record<string, string> {
   const { warrant, product } = chosenOf(options, form)

@@ -7,7 +7,7 @@ import { multiplyPrice } from '@/domain/money'
 
 type CheckForm = ReturnType<typeof newCheck>
 
-/** Filled in from the company's own data. */
+/** Empty fields for the company's data, which the page fills in. */
 const NO_COMPANY = { ownerName: '', ownerBusinessNo: '', contactName: '', contactPhone: '' }
 
 const NO_CHECK = {

@@ -12,7 +12,7 @@ export type CheckForm = ReturnType<typeof newCheck>
 export interface CountLine extends ProductLine {
   bookQty: number
   actualQty: string
-  /** Whether the user has typed a count. Until then, `actualQty` is the stock in the book. */
+  /** Whether the user has typed a count. If not, `actualQty` is filled in with the stock in the book. */
   isTyped: boolean
   /** The reason for the difference: one of `fetchInventoryDict('diffReason')`. */
   diffReason: string | null

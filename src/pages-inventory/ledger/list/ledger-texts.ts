@@ -21,7 +21,7 @@ export const LEDGER_SORT_KEYS: readonly Option<SortKey>[] = [
   { value: 'qty', label: '数量' },
 ]
 
-/** The back end's name for the order. '' is its default: latest first. */
+/** The back end's name for the sort order. '' is the default: latest first. */
 export function ledgerSort({ key, ascending }: LedgerOrder): string {
   if (key === 'qty') return ascending ? 'qtyAsc' : 'qtyDesc'
   return ascending ? 'timeAsc' : ''

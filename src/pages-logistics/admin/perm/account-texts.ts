@@ -2,7 +2,7 @@ import type { LogisticsAdmin } from '@/api/logistics-admin'
 
 type Account = Pick<LogisticsAdmin, 'name' | 'userName' | 'adminTitle'>
 
-/** Names that must not be shown: some accounts were once named after their password. */
+/** Names that must not be shown: they may be a password, such as "pwd123". */
 const SECRET = /密码|口令|passwd|password|pwd/i
 
 const NAMELESS = '未命名账号'

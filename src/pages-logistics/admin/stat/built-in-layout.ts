@@ -1,6 +1,6 @@
 import type { DiyItem } from '@/api/diy'
 
-/** The layout of the statistics page, as long as the back end has none. */
+/** The layout of the statistics page until the back end has sent one. */
 export const BUILT_IN_LAYOUT: readonly DiyItem[] = [
   { type: 'statFilter', params: { tag: '管理员视角', showDeadline: true }, style: { mode: 'chips' } },
   {

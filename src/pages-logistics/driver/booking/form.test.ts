@@ -49,7 +49,7 @@ function booking(direction: '1' | '2', changes: Partial<BookingFormState> = {}) 
   return bookingBody(form, BOOKER, 'booking_1')
 }
 
-it('sends all lines with goods, the first one also for the whole booking, and the origin', () => {
+it('sends all lines with goods, the first goods also as those of the whole booking, and the origin', () => {
   const sent = booking('1')
   expect(sent).toMatchObject({
     requestId: 'booking_1',

@@ -24,8 +24,8 @@ export function formFrom(merchant?: BookingMerchantContact) {
 }
 
 /**
- * The code of the company. '' if the user has changed the name or number since: then the code, which no field shows,
- * may belong to another merchant.
+ * The code of the company, which no field shows. '' if the user has changed the name or number since: the code may
+ * belong to another merchant.
  */
 function traderCodeOf({ trader, ...form }: MerchantForm): string {
   const isSame = (['merchantName', 'phone'] as const).every(

@@ -2,8 +2,8 @@ import type { LogisticsMessage } from '@/api/logistics-messages'
 import { dayText } from '@/core/format/days'
 
 /**
- * Facts about the waybill. What the fields of the message lack comes from its text, where each line after the first has
- * a label: "货物：西瓜".
+ * Texts about the waybill, by label. What the fields lack is read from the text of the message. Its lines, except the
+ * first, look like this: "货物：西瓜".
  */
 export function messageFacts({ content, businessNo, cargoName, receiverName }: LogisticsMessage) {
   const labelled = new Map<string, string>()

@@ -68,7 +68,7 @@ export function builtInVehicles(isFar: boolean) {
   return isFar ? VEHICLE_OPTIONS : VEHICLE_OPTIONS_IN_MARKET
 }
 
-/** The fields that change with the kind of transport: choices that it doesn't offer are reset. */
+/** The fields that change with the kind of transport. Choices that the new kind doesn't offer are reset. */
 export function patchForTransportType({ vehicleRequirement }: DemandForm, transportType: string): Partial<DemandForm> {
   const isFar = isLongHaul({ transportType })
   const isOffered = builtInVehicles(isFar).some(({ value }) => value === vehicleRequirement)
@@ -109,7 +109,7 @@ export function isPast(pickupTime: string, now = new Date()): boolean {
   return new Date(pickupTime.replace(' ', 'T')).getTime() < now.getTime() - 60_000
 }
 
-// ---- what is sent
+// ---- validation and request body
 
 const required = { test: isRequired, msg: '请完善发货信息' }
 const requiredNumber = { ...required, test: (text: string) => (toNumberOrNull(text) ?? -1) >= 0 }

@@ -23,7 +23,7 @@ export function addressText(address: NewAddress, isPicked: boolean): string {
 export interface BookPlace {
   /** Used to find the city if the address doesn't contain it. */
   region: string
-  /** The fields that were filled in: address, contact and phone number. */
+  /** The fields that the entry has filled in: address, contact and phone number. */
   brought: Partial<DemandForm>
 }
 

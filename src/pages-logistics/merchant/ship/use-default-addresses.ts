@@ -26,8 +26,8 @@ export function useDefaultAddresses(
   const user = useUserStore()
 
   /**
-   * Whether the goods belong to the current company. Those of an order may belong to another of the user's companies,
-   * which has its own stall and addresses.
+   * Whether the goods belong to the current company. The goods of an order may belong to another of the user's
+   * companies, which has its own stall and addresses.
    */
   const isOfThisCompany = orderId
     ? ownCompanies.load().then(
@@ -42,8 +42,8 @@ export function useDefaultAddresses(
     : Promise.resolve(true)
 
   /**
-   * Which ends of the transport are the user's own: both, unless it is for an order. Then it is the end that `query`
-   * says nothing about, and only if it says something about the other one.
+   * Which ends of the transport are the user's own: both, unless it is for an order. `query` then describes the other
+   * party's end, and the remaining one is the user's own. If `query` describes none, neither counts as their own.
    */
   const isOwn: Record<Side, boolean> = {
     origin: !originAddr && (!orderId || Boolean(destAddr)),
@@ -60,8 +60,8 @@ export function useDefaultAddresses(
   }
 
   /**
-   * Fills in the default address with its contact. If the user has already typed an address, the contact would be wrong
-   * there: then the form stays as it is.
+   * Fills in the default address with its contact. If the user has already typed an address, the form stays as it is,
+   * because the contact would be wrong there.
    */
   async function fillDefaultAddress(side: Side) {
     const { usage, fields } = SIDES[side]

@@ -12,7 +12,7 @@ export interface BarNote {
 
 const OFF = WAYBILL_STATUS_COLORS.CANCELLED!
 
-/** The note at the bottom of the page, shown while the user has nothing to do there. */
+/** The note in the bottom bar. It is shown if there are no buttons for the user. */
 export function barNote(waybill: Waybill, role: LogisticsRole | 'auto'): BarNote {
   const colors = WAYBILL_STATUS_COLORS[waybill.status ?? ''] ?? OFF
   if (role === 'driver') return driverNote(waybill, colors)

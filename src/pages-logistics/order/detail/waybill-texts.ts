@@ -98,7 +98,7 @@ export function transportRows(waybill: Waybill, ownShipper = ''): Row[] {
 
 export const PHONE_LABEL = '联系电话'
 
-/** The driver's details for shippers, and the shipper's for drivers. No rows for administrators. */
+/** The driver's details for shippers, and the shipper's for drivers. No rows for other roles. */
 export function otherSide(waybill: Waybill, role: LogisticsRole | 'auto'): { title: string; rows: Row[] } {
   if (role === 'merchant') {
     const vehicle = joinFilled(waybill.driverVehicle, formatPlateNumber(waybill.driverPlate))

@@ -48,7 +48,7 @@ export function proposalBody(agreementId: Id, form: Proposal): Parameters<typeof
   }
 }
 
-/** Whether the newest version is the user's own and equals the form: then the proposal has arrived already. */
+/** Whether the back end has the form already: the newest version is the user's own, and has the same terms. */
 export function isProposed({ terms: [newest] }: AgreementFile, form: Proposal): boolean {
   return Boolean(newest?.mine) && deepEqual(termsIn(newest!), termsIn(form))
 }

@@ -40,8 +40,8 @@ export function canConfirm(agreement: Agreement, { priceConfirmed, priceProposeS
 }
 
 /**
- * Whether the user also enters the market's price. Only for agreements at market prices, and only for the side that has
- * started them.
+ * Whether the sheet for a new price also has a field for the market's price. Only for agreements at market prices, and
+ * only for the side that has started them.
  */
 export function namesBasePrice({ agreementMode, mySide, initiatorSide }: Agreement): boolean {
   const own = { SELLER: 1, BUYER: 2 }[mySide ?? '']

@@ -33,7 +33,7 @@ interface Fallbacks {
   view: string
 }
 
-/** Decodes a text from the address. Some pages encode it twice. */
+/** Decodes a text from a link that has encoded it more than once. */
 export function plainText(text = ''): string {
   for (let round = 0; round < 2 && /%[0-9a-f]{2}/i.test(text); round++) text = decode(text)
   return text

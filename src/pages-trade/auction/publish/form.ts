@@ -60,7 +60,7 @@ export function newForm(units: readonly TradeUnit[], now = new Date()): AuctionF
 
 const MINUTE = 60_000
 
-/** By default, an auction starts in half an hour and lasts two hours. */
+/** By default, an auction starts in about half an hour and lasts two hours. */
 export function firstTimes(now = new Date()): Pick<AuctionForm, 'startAt' | 'endAt'> {
   const start = Math.ceil(Math.floor(now.getTime() / MINUTE + 30) / 5) * 5 * MINUTE
   const [startAt, endAt] = [start, start + 120 * MINUTE].map((time) => {

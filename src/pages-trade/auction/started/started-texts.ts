@@ -22,7 +22,7 @@ export function termsText(auction: Auction): string {
   return [kind, price ? label + price : '面议', origin?.trim() || '产地不限'].join(' · ')
 }
 
-/** The number of bidders, and the price so far. */
+/** The number of bidders, and the price of the deal or of the best bid so far. */
 export function bidsLine(auction: Auction): { left: string; right: string; tone: 'go' | 'hot' | '' } {
   const { statusKey, bidderCount, dealPrice, currentPrice } = auction
   const isDealt = statusKey === 'deal'

@@ -1,4 +1,3 @@
-/** What a merchant can do with a listing. */
 export type ListingAction = 'publish' | 'relist' | 'takeOff' | 'remove' | 'publishAgain' | 'openOrders'
 
 interface ListingStatus {

@@ -26,7 +26,7 @@ export function formFrom(order: Order) {
   return { type: typesFor(order)[0]!.value, amount: formatAmount(order.paidAmount || 0), reason: '' }
 }
 
-/** The id of the open case. Empty if the user can open a new one. */
+/** The id of the order's case, if the user can't open a new one. */
 export function openCaseId({ canAfterSale, afterSale }: Order): Id | null | undefined {
   return canAfterSale ? null : afterSale?.afterSaleId
 }

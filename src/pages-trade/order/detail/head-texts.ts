@@ -35,7 +35,7 @@ export function cancelText({ status, cancelRemark }: Order): string {
   return `${status === ORDER_STATUS.REJECTED ? '拒绝理由' : '取消原因'}：${cancelRemark}`
 }
 
-/** Whether the waybill was cancelled. The order itself is still valid. */
+/** Whether the waybill was cancelled. The order itself may still be valid. */
 export function isWaybillCancelled({ logistics }: Order): boolean {
   return Boolean(logistics?.waybillNo) && logistics!.statusText === '已取消'
 }

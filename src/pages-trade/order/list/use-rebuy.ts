@@ -25,7 +25,7 @@ export function useRebuy() {
   const mode = ref<RebuyMode>('rebuy')
   const act = useAction()
 
-  /** Blocks the page until the goods have been found and handled. */
+  /** Blocks the page while the goods are looked up. */
   async function find({ id }: Order, requestedMode: RebuyMode) {
     const isHere = markTopPage()
     loading()

@@ -91,8 +91,8 @@ export type ProductForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[numbe
   deductStockType: number
   descBlocks: DescriptionBlock[]
   /**
-   * The stored description as HTML, which may contain more than the blocks can. null once the user has changed the
-   * blocks.
+   * The stored description as HTML, which may contain more than the blocks can. null for new goods, and once the user
+   * has changed the blocks.
    */
   content: string | null
   detailFileIds: Id[]
@@ -101,7 +101,7 @@ export type ProductForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[numbe
   ladders: ProductLadder[]
   attrs: ProductAttribute[]
   sort: number
-  /** The id of the listing that is published again; null for new goods. */
+  /** The id of the listing that is published again; otherwise null. */
   repeatedId: Id | null
 }
 
@@ -175,7 +175,7 @@ function descriptionOf({ content, detailFileIds, detailUrls }: StoredProduct): D
   return [...blocks, ...others.map((picture) => ({ type: 'image' as const, fileList: [picture] }))]
 }
 
-/** The form to publish a listing again, as a new one. */
+/** The form to publish a copy of a listing. */
 export function copyFrom(product: StoredProduct, units: readonly TradeUnit[]): ProductForm {
   return { ...formFrom(product, units), productNo: '' }
 }

@@ -17,7 +17,7 @@ export const DEMAND_TABS = [
 
 export type DemandTab = (typeof DEMAND_TABS)[number]['value']
 
-/** The tab that a link asks for, either by its name or by a status code. */
+/** The tab that a link names, either directly or by a status code. */
 export function tabOf({ tab, status }: PageQuery): DemandTab {
   const named = DEMAND_TABS.find(({ value }) => value === (tab === 'all' ? '' : tab))
   if (named) return named.value

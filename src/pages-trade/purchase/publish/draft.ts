@@ -31,7 +31,7 @@ export function draftOf(form: PurchaseForm, { category, unitName, step }: DraftC
   }
 }
 
-/** Whether the user has entered anything. The address doesn't count, because it is filled in automatically. */
+/** Whether the form is worth saving. The address doesn't count, because it is filled in automatically. */
 function hasContent({ varietyText, categoryId, quantity, expectOriginText, remark }: PurchaseForm): boolean {
   return Boolean(varietyText.trim() || categoryId || Number(quantity) > 0 || expectOriginText || remark)
 }

@@ -19,7 +19,7 @@ import {
 
 const FILLED: PurchaseForm = { ...newForm(), varietyText: ' 油麦菜 ', categoryId: 10010104, unitId: 1, quantity: '800' }
 
-describe('what is sent', () => {
+describe('sends', () => {
   it.each<[what: string, typed: Partial<PurchaseForm>, sent: object]>([
     ['a plain demand', {}, { varietyText: '油麦菜', quantity: 800, listPrice: null, grade: null, agreementMonths: 0 }],
     ['its last day', { validUntil: '2027-01-02' }, { validUntil: '2027-01-02 23:59:59' }],
@@ -38,7 +38,7 @@ describe('what is sent', () => {
     { visibility: KEEP_VISIBILITY, sent: {} },
     { visibility: 1, sent: { visibility: 1, visibleUserIds: [] } },
     { visibility: 2, sent: { visibility: 2, visibleUserIds: [103] } },
-  ])('who may see it: $visibility', ({ visibility, sent }) => {
+  ])('the audience $visibility as $sent', ({ visibility, sent }) => {
     expect(audienceBody({ ...FILLED, visibility, visibleUserIds: [103] })).toEqual(sent)
   })
 })

@@ -74,7 +74,7 @@ export function formFrom(demand: StoredPurchase): PurchaseForm {
   }
 }
 
-/** Sets an expiry date in the past to tomorrow, and removes a delivery time in the past. */
+/** Sets an expiry date that has passed to tomorrow, and removes a delivery time on a day that has passed. */
 export function replacePastDates(form: PurchaseForm): PurchaseForm {
   const { day } = parseDeliveryTime(form.deliveryTimeText)
   return {

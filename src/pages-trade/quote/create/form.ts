@@ -90,7 +90,7 @@ export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
   const { demand, units } = wanted
   const unit = units.find(({ unitName }) => unitName === quote.unit)
   const measure = {
-    // The unit may no longer be offered. That of the demand can be used all the same.
+    // The unit may no longer be offered. The demand's own unit can be used all the same.
     unitId: unit?.unitId ?? (quote.unit === demand.unit ? demand.unitId : null) ?? null,
     unitRatio: (unit?.isWeight !== 1 && trimNumberText(quote.unitRatio)) || kilogramsOf(unit),
     quantity: quote.quantity,

@@ -16,8 +16,8 @@ export interface QuoteStart {
 
 /**
  * Loads all that the form needs. Resolves to null if there is no such demand, or if it is no longer public. Rejects if
- * a part of an existing quote can't be loaded, because saving the form would delete it. `loadedUnits` are units that
- * were loaded before.
+ * a part of an existing quote can't be loaded: saving the form would delete that part. Pass `loadedUnits` if the units
+ * have been loaded before.
  */
 export async function loadQuote(
   purchaseId: Id,

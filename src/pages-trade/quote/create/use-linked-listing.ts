@@ -11,8 +11,8 @@ import type { Wanted } from './units'
 const MAX_PICTURES = 6
 
 /**
- * Links a listing to the quote, and fills in its price, origin, pictures and certificates. If the user links another
- * one while it is loading, only the last one is used.
+ * For linking a listing to the quote. This fills in its price, origin, pictures and certificates. If the user links
+ * another one while it is loading, only the last one is used.
  */
 export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
   const links = createRequestTicket()

@@ -30,7 +30,7 @@ export function choosingText(quote: QuoteDetail): string {
   return `确定选「${supplierName(quote)}」成交吗？${others}\n${costLines(quote)}`
 }
 
-/** The status of a quote. A chosen quote is a deal. */
+/** The status of a quote. For a chosen one, it is always 已成交. */
 export function stateText({ quoteStatus, statusText }: QuoteDetail): string | null | undefined {
   return quoteStatus === QUOTE_STATUS_CODE.SELECTED ? '已成交' : statusText
 }

@@ -18,7 +18,7 @@ export function demandRows(demand: PurchaseDemand): [label: string, value: strin
 const CITY = /^.{2,8}?(?:市(?!场)|[州盟])/
 const DISTRICT = /^.{1,8}?(?:市(?!场)|[区县旗])/
 
-/** City and district, from which suppliers can estimate the distance. */
+/** The city and district of an address, or its first eight characters if it names neither. */
 export function shortAddress(address?: string | null): string {
   const text = address?.trim() ?? ''
   const [city = ''] = CITY.exec(text) ?? []

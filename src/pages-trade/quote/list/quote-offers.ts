@@ -38,8 +38,8 @@ export function supplierName({ partyCompany, partyName }: DemandQuote): string {
 }
 
 /**
- * How a quote has ended, such as 已过期; '' if it has not. A demand that is open again can still have quotes that ended
- * when it was closed.
+ * How a quote has ended, such as 已过期; otherwise ''. 已结束 is for quotes that ended when the demand was closed, and
+ * only shown once the demand is open again.
  */
 function endOf({ quoteStatus }: DemandQuote, { isArchived }: Standing): string {
   if (quoteStatus === WITHDRAWN) return '已撤回'

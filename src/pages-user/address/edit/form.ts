@@ -4,7 +4,7 @@ import { ADDRESS_IN_MARKET, isAddressUsage, MARKET_DEFAULT_ADDRESS } from '@/dom
 
 export type AddressForm = ReturnType<typeof formFrom>
 
-/** Inside the market, only the stall is needed: region and address are known. */
+/** Inside the market, the user enters neither region nor detailed address: `addressBody` fills in the market's own. */
 const isOutside = ({ addrType }: AddressForm) => addrType !== ADDRESS_IN_MARKET
 
 export const ADDRESS_RULES: ValidationRules<AddressForm> = {

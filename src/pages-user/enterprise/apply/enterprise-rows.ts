@@ -23,7 +23,7 @@ const ROW_ACTIONS = {
 
 export type RowAction = (typeof ROW_ACTIONS)[keyof typeof ROW_ACTIONS]
 
-/** A company that the user acts for or has applied for, with the status of the applications. */
+/** A company that the user may act for or has applied for, with the status of the applications. */
 export interface EnterpriseRow {
   key: string
   /** '' if there is only an application, and no company yet. */
@@ -48,7 +48,7 @@ export interface EnterpriseRow {
   canChange: boolean
 }
 
-/** A company that the user acts for. */
+/** A company that the user may act for. */
 interface Enterprise {
   companyName: string
   /** The names of its identities, by id. */

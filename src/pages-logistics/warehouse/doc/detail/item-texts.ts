@@ -3,7 +3,7 @@ import { isEmptyValue } from '@/core/format/numbers'
 import { formatWhQty } from '@/domain/warehouse'
 import type { StockDocType } from '@/domain/warehouse-const'
 
-/** For stocktakes 账面 34000 → 实盘 33980 斤. For all others 500 斤 or 2吨（1吨=2000斤）= 4000 斤. */
+/** 2 吨. For stocktakes: 账面 34000 → 实盘 33980 斤. For goods that come in, with the conversion: 2吨（1吨=2000斤）= 4000 斤. */
 export function itemQuantityText(type: StockDocType, item: StockDocItem): string {
   const { unitName, ratio, baseQuantity, bookQuantity, actualQuantity } = item
   if (type === 'stocktake') {

@@ -50,7 +50,7 @@ export const LEASE_RULES: ValidationRules<LeaseForm> = {
   expectRent: [{ test: (rent) => Number(rent) >= 0, msg: '请填写正确的租金，或留空面谈' }],
 }
 
-/** Converts the form into a request. Fields of the other channel are left out, because the user can't see them. */
+/** Converts the form into a request. Fields of the other channel are sent as null, because the user can't see them. */
 export function demandBody(form: LeaseForm, requestId: string): NewLeaseDemand {
   const { whId, whName, cargoCategoryId, cargoCategory, expectQty, qtyUnit, expectRent, ...same } = form
   return {

@@ -13,7 +13,7 @@ export function siteRows(site: LeasedSite): readonly (readonly [string, string |
   ]
 }
 
-/** The merchant to whom the room has been let, or is about to be. '' if there is none. */
+/** Says to whom the room has been let, or that the contract still has to be signed. '' if neither. */
 function letText({ occupied, subleasePending, sublesseeName, sublesseePhone, subleaseEnd }: LeasedSite): string {
   const end = formatWhDate(subleaseEnd)
   if (occupied) return `已租给 ${[sublesseeName || '商户', sublesseePhone].filter(Boolean).join(' ')} · 至 ${end}`

@@ -5,7 +5,10 @@ import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
 import { modal } from '@/core/ui/feedback'
 import { leaseFacts } from './lease-terms'
 
-/** For a sheet that changes some terms of the contract: fetches the current ones when the sheet is sent. */
+/**
+ * For a sheet in which the user changes terms of the contract. `fetchLatest` loads the current terms before the sheet
+ * sends its own.
+ */
 export function currentTerms<Form extends object>(
   contract: LeaseContract,
   formFrom: (contract: LeaseContract) => Form,

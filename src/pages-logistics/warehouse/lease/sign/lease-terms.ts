@@ -16,7 +16,7 @@ function depositText(deposit: Numeric): string {
   return Number(deposit) === 0 ? '不收押金' : `${toNumberOrNull(deposit) ?? deposit} 元`
 }
 
-/** The terms that the lessor sets, as texts by label. */
+/** The rent, the deposit and how often to pay, as texts by label. */
 export function moneyTerms({ rentAmount, rentUnit, depositAmount, payCycle }: LeaseContract) {
   return {
     租金: isEmptyValue(rentAmount) ? UNKNOWN : rentText(rentAmount, rentUnit),
@@ -36,7 +36,7 @@ export function isOpenTerm(name: string, { rentAmount, depositAmount, payCycle }
   return Number(value ?? 0) === 0
 }
 
-/** The terms that were agreed on in the rental hall. `terms` is JSON; what can't be parsed is left out. */
+/** The terms that were agreed on in the rental hall, from the JSON in `terms`. The value is '' for missing terms. */
 export function termRows({ terms }: Pick<LeaseContract, 'terms'>): [label: string, value: string][] {
   const parsed = parseTerms(terms)
   const has = (name: string) => !isEmptyValue(parsed[name]) && Number(parsed[name]) !== 0

@@ -58,7 +58,7 @@ export function rememberRatios(lines: readonly InboundLine[]): void {
   }
 }
 
-// ---- what is sent
+// ---- validation and request body
 
 export function lineError({ cargoName, quantity, unitName, ratio }: InboundLine): LineError<InboundLine> | undefined {
   if (!cargoName) return ['cargoName', '请选择品类']

@@ -27,7 +27,7 @@ export function moveLineOf(batch: StockBatch): MoveLine {
   return { ...stockLineOf(batch), loss: '' }
 }
 
-/** Changes the source room. Its lines are removed, because their goods are in the former room. */
+/** Changes the room that the goods leave. The lines are removed, because their goods are in the former room. */
 export function patchForSource(from: Place, { to }: MoveForm): Partial<MoveForm> {
   return { from, to: isSamePlace(from, to) ? null : to, lines: [] }
 }

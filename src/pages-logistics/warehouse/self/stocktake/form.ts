@@ -32,7 +32,7 @@ export function newCount() {
 
 /**
  * The lines for the batches that are in the place now. Lines that were already counted stay, with the book quantity of
- * that moment.
+ * that moment, unless their batch has been moved.
  */
 export function mergeBatches(batches: readonly StockBatch[], lines: readonly CountLine[]): CountLine[] {
   const lineById = new Map(batches.map((batch) => [String(batch.stockId), lineOf(batch)]))

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { StockPart } from '@/api/stock'
 import type { Numeric } from '@/core/format/numbers'
-import { changeText, composeQtyText, hasChangedStock } from './log-texts'
+import { changeText, composeQtyText, isShown } from './log-texts'
 
 it.each<[bizType: Numeric, change: Numeric, boolean]>([
   [7, 0, false],
@@ -10,7 +10,7 @@ it.each<[bizType: Numeric, change: Numeric, boolean]>([
   [7, -2, true],
   [3, 0, true],
 ])('shows a log entry of type %s with a change of %s: %s', (bizType, changeQuantity, counts) => {
-  expect(hasChangedStock({ logId: 1, bizType, changeQuantity })).toBe(counts)
+  expect(isShown({ logId: 1, bizType, changeQuantity })).toBe(counts)
 })
 
 it.each<[changes: Numeric[], text: string]>([

@@ -5,8 +5,8 @@ import type { Tone } from '@/domain/warehouse-const'
 
 const ADJUSTMENT = 7
 
-/** Whether the entry has changed the stock. The back end may also log adjustments of 0. */
-export function hasChangedStock({ bizType, changeQuantity }: StockLogEntry): boolean {
+/** False for adjustments (调整) of 0, which the log page leaves out. */
+export function isShown({ bizType, changeQuantity }: StockLogEntry): boolean {
   return Number(bizType) !== ADJUSTMENT || sumQuantities([changeQuantity]) !== 0
 }
 

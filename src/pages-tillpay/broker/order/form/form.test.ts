@@ -63,6 +63,6 @@ it.each([
   [{ place: '  ' }, '请输入交易地点'],
   [{ product: null, place: '' }, '请选择商品'],
   [{}, ''],
-])('checks %o', (change, message) => {
+])('for %o, shows the error "%s"', (change, message) => {
   expect(validate({ ...formFrom(order, []), ...change }, ORDER_RULES).message).toBe(message)
 })

@@ -14,7 +14,6 @@ export type ChosenFarmer = Omit<TradableFarmer, 'bindCardStatus'>
 export type ChosenProduct = Pick<BrokerProduct, 'productCode' | 'productName' | 'unit'>
 export type OrderForm = ReturnType<typeof newOrder>
 
-/** The default time of a purchase: now. */
 export function timeNow() {
   const now = new Date()
   return { date: dayText(now), time: `${clockText(now)}:${twoDigits(now.getSeconds())}` }

@@ -3,7 +3,6 @@ import { caseText } from '@/components/trade/order-texts'
 import { formatYuan } from '@/core/format/numbers'
 import { lacksPrice } from '@/domain/order-price'
 
-/** The actions that open a sheet. */
 export type SheetAction = 'reject' | 'cancel' | 'purchase' | 'price' | 'confirm' | 'pay' | 'deliver' | 'receive'
 export type OrderAction = SheetAction | 'confirmQuote' | 'confirmPeriod' | 'review' | 'afterSale' | 'afterSaleCase'
 
@@ -13,7 +12,7 @@ interface ActionButton {
   tone?: 'primary' | 'ghost'
 }
 
-/** The buttons in their order. Each is shown if the back end allows its action: `when` is a field of the order. */
+/** The buttons from left to right. `when` is the field of an order that says whether the back end allows the action. */
 const BUTTONS: readonly (ActionButton & { when: keyof OrderActions })[] = [
   { when: 'canReject', action: 'reject', label: '拒绝' },
   { when: 'canCancel', action: 'cancel', label: '取消' },

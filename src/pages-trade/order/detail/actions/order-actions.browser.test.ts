@@ -343,7 +343,7 @@ it('closes the sheet if its step is no longer possible', async () => {
   await open('02', 4025)
   await tap('确认签收')
   await expect.element(button('确定')).toBeVisible()
-  orderOf(4025).status = 2 // the seller has called the truck back
+  orderOf(4025).status = 2 // the seller has taken the shipment back
   await tap('确定')
   await expectText('订单状态已变化')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()

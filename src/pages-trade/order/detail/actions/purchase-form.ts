@@ -63,7 +63,7 @@ interface OrderUnit {
   price: number | null
 }
 
-/** The units in which the goods are sold. The order's own unit is always among them, with the order's current price. */
+/** The units in which the goods are sold, and the order's own unit. That one has the current price of the order. */
 export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[] {
   const { unitId, unit, unitPrice } = firstLineOf(order)
   const own: OrderUnit = { unitId: String(unitId ?? ''), unitName: unit ?? '', price: toNumberOrNull(unitPrice) }
