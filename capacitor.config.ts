@@ -13,9 +13,10 @@ export default {
   plugins: {
     // Requests go through the phone's native HTTP, so the back end doesn't have to allow the app's origin (CORS).
     CapacitorHttp: { enabled: true },
-    // The pages extend behind the system bars. "LIGHT" means dark text, for the splash and the white foot of the pages.
+    // The pages extend behind the system bars. "LIGHT" stands for dark text in these bars: it lies on the light splash,
+    // and on the white bottom of the pages.
     SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover', style: 'LIGHT' },
-    // How long the splash stays at most, if no page opens.
+    // How long the splash stays if the app doesn't hide it, in ms.
     SplashScreen: { launchShowDuration: 4000, backgroundColor: '#f5f7f5' },
     // Hot updates. If the first page of an update doesn't open in time, the shell returns to the files of the
     // installer, and never tries that update again.

@@ -64,8 +64,8 @@ const NEVER_REJECT = [
 ]
 
 /**
- * Selects lengths that don't pass through `rpxToPx`. Default values of props are exempt, since the prop is converted
- * where it is bound.
+ * Selects lengths that don't pass through `rpxToPx`. Default values of props are exempt: the component converts the
+ * prop when it uses it.
  */
 const OUTSIDE_RPX_TO_PX =
   ':not(CallExpression[callee.name=/^(rpxToPx|useFixedBarPadding)$/] *, AssignmentPattern > .right)'

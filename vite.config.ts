@@ -17,7 +17,7 @@ export default defineConfig({
         find: /^pinia$/,
         replacement: fileURLToPath(new URL('node_modules/pinia/dist/pinia.esm-browser.prod.js', import.meta.url)),
       },
-      // Our icons are SVG: Vant's icon font would be 27 kB of the first style sheet.
+      // The app's icons are SVGs. This leaves out Vant's icon font, which would add 28 kB to the styles.
       {
         find: /^.*\/icon\/index\.css$/,
         replacement: fileURLToPath(new URL('src/app/styles/no-icon-font.css', import.meta.url)),
@@ -25,13 +25,13 @@ export default defineConfig({
     ],
   },
   build: {
-    // The oldest browsers that can run the app. "lib" in tsconfig.json limits the code to what they support.
+    // The oldest browsers that can run the app. "lib" in tsconfig.json keeps newer JavaScript out of the code.
     target: ['chrome93', 'safari15.4'],
     modulePreload: { polyfill: false },
     rolldownOptions: { checks: { bundlerTimings: false } },
   },
   css: {
-    // Converts rpx to rem. `rpxToPx` does the same for styles in templates.
+    // Converts rpx to rem in style sheets. For styles in templates, there is `rpxToPx`.
     postcss: { plugins: [pxtorem({ unit: 'rpx', rootValue: 100, propList: ['*'], minPixelValue: 0 })] },
   },
 })

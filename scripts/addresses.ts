@@ -18,7 +18,7 @@ const sheets: readonly Tour[] = WRITES.filter(
 )
 
 /**
- * All addresses to visit: each page with the queries that the sample market lists, or without a query if it lists none,
- * and every sheet that sends something. They are sorted by account, so that the app rarely has to restart.
+ * All addresses to visit: each page, with its queries in `TOUR`, and every sheet in `WRITES`. They are sorted by
+ * account, so that the app rarely has to restart.
  */
 export const addresses = [...listed, ...sheets].sort((a, b) => (a.as ?? '').localeCompare(b.as ?? ''))

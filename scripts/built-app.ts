@@ -3,8 +3,8 @@ import { build, preview } from 'vite'
 
 /**
  * Builds the app, and serves it with the sample market as its back end. For many visits, this is faster than the
- * development server, which sends every source file separately. With the `previewMode` "sparse", the answers are as odd
- * as those of a real back end can be.
+ * development server, which sends every source file separately. With the `previewMode` "sparse", the sample market
+ * leaves out values as a real back end may do: see `sparseAnswer`.
  */
 export async function serveBuild(previewMode = 'test'): Promise<{ origin: string; close(): Promise<void> }> {
   const outDir = `node_modules/.vite/built-${process.pid}` // one for each run: several may run at once

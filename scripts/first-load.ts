@@ -6,7 +6,10 @@ import type { Plugin, Rolldown } from 'vite'
 /** What the home tab may load before its content, in kB, gzipped. */
 const MAX_KB = { script: 74, styles: 5.8 }
 
-/** Prints after a build how much the home tab loads before its content. The build fails above the limit. */
+/**
+ * Prints after a build how much the home tab loads before its content. The build fails above the limit, unless it has a
+ * deployment's own settings.
+ */
 export function firstLoad(): Plugin {
   return {
     name: 'first-load',
@@ -23,7 +26,7 @@ export function firstLoad(): Plugin {
           const longest = script > MAX_KB.script ? `\n${longestScripts(files)}` : ''
           const error = `Before its content, the home tab loads ${sizes}: ${limits}.${longest}`
           if (!existsSync('.env.production.local')) this.error(error)
-          this.warn(error) // no error: the build contains the deployment's own settings, which may be longer
+          this.warn(error) // no error: these settings are part of the build, and may be longer
         }
         console.log(`Before its content, the home tab loads ${sizes}.`)
       },

@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core'
 /** The smallest size of a control, in px. Normally controls have 44, but neighbours may cover a part of that. */
 const MIN_TAP_PX = 32
 
-/** A selector for all controls but the bars of charts: these are narrow, and it does no harm to tap the wrong one. */
+/** Selects all controls that can be used, except the bars of charts: it does no harm to tap the wrong one of these. */
 const CONTROLS = 'a[href], button:enabled:not(.columns > *), input:enabled, textarea:enabled'
 
 const RULES = {
@@ -27,14 +27,14 @@ export async function findHurdles(page: Page): Promise<string[]> {
 }
 
 /**
- * Runs in the browser. Lists controls that are hard to hit, and texts that are cut off at the edge of the screen or of
- * a button.
+ * Runs in the browser. Lists controls that are hard to hit, and texts that are cut off at the edge of the screen, a
+ * button or a tag.
  */
 function listTightSpots({ minTap, selector }: { minTap: number; selector: string }): string[] {
   const page = document.querySelector<HTMLElement>('.frame.shown > .scroller')!
   const spots: string[] = []
 
-  /** The width and height, in px, in which taps around the centre reach a control. 0 if something else covers it. */
+  /** The width and height of the area where taps reach a control, in px. 0 if something covers the control's centre. */
   function roomOf(control: HTMLElement): [number, number] {
     const area = control.closest('label') ?? control
     const box = control.getBoundingClientRect()

@@ -12,7 +12,7 @@ const QUIET = ['#999999']
 const GOLD = ['#f0a71f']
 const EMPTY = ['#a8d4b8']
 
-/** By file: the icon of @tabler/icons, its colour, and the colour of the disc behind it, if there is one. */
+/** The pictures by file: an icon of @tabler/icons, its colour, and the colour of the disc behind it, if it has one. */
 const ICONS = {
   'tabbar/home.png': ['outline/home', ...QUIET],
   'tabbar/home-on.png': ['filled/home', ...PLAIN],

@@ -11,9 +11,8 @@ export const LONGEST_PICTURE = 6000
 export const QUIET_MS = 150
 export const PATIENCE_MS = 60_000 // pages can take that long on a busy machine
 /**
- * Requests that may be sent twice. The shops are requested again if the first answer is empty, because the back end may
- * not have them yet. The profile is loaded at the start of the app, and again by pages that show whether an application
- * was approved.
+ * Requests that may be sent twice. The shops are requested again if the first answer lacks them. The profile is loaded
+ * at the start of the app, and again by pages that show whether an application was approved.
  */
 const MAY_REPEAT = ['/app/shop/mine', '/app/auth/profile']
 /** How many pages are opened on top of each other before the app restarts. */

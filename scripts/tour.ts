@@ -91,7 +91,7 @@ function pictureName({ url, as = 'guest', open }: Tour, width: string): string {
   return [url.slice(1).replace(/[^\w-]+/g, '-'), ...sheet, as, width, ...engine].join('.')
 }
 
-/** Serves the source files, in case the build fails. */
+/** Serves the source files instead of a build, for when the build fails. */
 async function serveSources(): ReturnType<typeof serveBuild> {
   const cacheDir = `node_modules/.vite/tour-${process.pid}` // one for each run: several may run at once
   const server = await createServer({

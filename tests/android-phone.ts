@@ -135,7 +135,7 @@ function formOf(parts: FormPart[]): FormData {
   return form
 }
 
-/** The user switches to another app, or comes back. */
+/** Lets the user switch to another app, or come back. */
 export async function showApp(page: Page, isShown: boolean) {
   await page.evaluate((hidden) => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })

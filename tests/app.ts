@@ -6,7 +6,7 @@ import { storedSession } from '../demo-backend/sign-in-as'
 import type { connectDemo } from './demo'
 import { pages } from './load-page'
 
-/** Starts the whole app with the given pages. All others only show their route. */
+/** Renders the app with the given pages. All others only show their route. */
 export function startApp(ownPages: typeof pages) {
   Object.assign(pages, ownPages)
   app.mount(document.body.appendChild(document.createElement('div')))

@@ -34,7 +34,7 @@ it('when both sides edit an order at once, nobody agrees to unseen changes', { t
   await buyer.tap(['知道了', '确定'])
   await sees(buyer, '待卖方确认', '￥3000.00')
 
-  // Now the seller has to confirm the order. While they are about to, the buyer changes the delivery address.
+  // Now the seller has to confirm the order. Just before they do, the buyer changes the delivery address.
   await goesBack(seller, '待你确认')
   await seller.tap(['去确认', '确认成交'])
   await sees(seller, '本次确认不扣减库存')

@@ -5,8 +5,8 @@ import { storedSession } from '../demo-backend/sign-in-as'
 export type Send = () => Promise<Response>
 
 /**
- * Connects `fetch` to a new sample market until the test ends. The user is the account whose phone number ends in the
- * two digits of `account`, or a guest without it. Tests can read and change the records in `market`.
+ * Connects `fetch` to a new sample market until the test ends. Signs in the account whose phone number ends in the two
+ * digits of `account`. If it is left out, the user is a guest. Tests can read and change the records in `market`.
  */
 export function connectDemo(account?: string) {
   const { market, fetch: answer } = createDemoBackend()

@@ -63,7 +63,7 @@ interface Secret {
 /** Starts a phone with the installed app. `answers` replaces answers of the sample market, by path. */
 async function installApp(answers: Record<string, unknown> = {}) {
   const { market, fetch: sendToMarket } = createDemoBackend()
-  /** The running version, as the app has named it in each request for an update. */
+  /** The version number that the app has sent with each check for updates. */
   const versions: (string | null)[] = []
   const { secrets, ...mocks } = plugins()
   const phone = await openAndroidPhone(

@@ -4,7 +4,7 @@ import { build } from 'vite'
 
 export const MARKET_BUNDLE = `node_modules/.vite/market-${process.pid}` // one for each run: several may run at once
 
-/** Bundles the sample market for browser tests. Otherwise each test file would load its 170 files again. */
+/** Bundles the sample market for browser tests. Otherwise each test would load its many files one by one. */
 export default async function setup() {
   const files = readdirSync('demo-backend', { recursive: true, encoding: 'utf8' })
   const sources = files.filter((file) => file.endsWith('.ts') && !/\.test\.ts$|^vite-plugin/.test(file))

@@ -37,7 +37,7 @@ const cases = Array.from({ length: share }, (_, turn) => turn)
 const phones: Promise<Phone>[] = []
 const visits: Promise<string[]>[] = []
 
-it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, address, index]) => {
+it.concurrent.for(cases)('opens %s without errors', { timeout: 120_000 }, async ([, address, index]) => {
   const phone = await (phones[index] ??= openPhone(browser, origin))
   const before = Promise.resolve(visits[index]).catch(() => {}) // a failure only counts for its own test
   visits[index] = before.then(() => phone.visit(address, NARROWEST))

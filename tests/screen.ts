@@ -3,7 +3,7 @@ import { type Locator, page } from 'vitest/browser'
 import { hastyMsLeft, SEEING_MS } from '@/platform/hasty-taps'
 
 // For browser tests: what a user sees on a page and does there. A string is a whole name or text, a `RegExp` matches a
-// part of it. Each function finds exactly one element, and fails if there are several.
+// part of it. If several elements match, the test fails.
 
 type Text = string | RegExp
 

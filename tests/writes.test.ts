@@ -37,7 +37,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** What may happen while the user does something. Each write has to be done once all the same. */
+/** What may go wrong while a write is sent. The back end must still carry it out only once. */
 const SCENARIOS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> = {
   'is done once after an expired session, a lost request and a lost answer': async (phone, write) => {
     phone.injectFailures(expired)
