@@ -12,7 +12,7 @@ import { sparseAnswer } from './sparse-answers'
 import { auctionsNow } from './trade/auctions'
 import { deductedGoods } from './trade/stock'
 
-/** The address of a page, for the tests and the tour that open every page. */
+/** An address at which a page has something to show. `tests/pages.test.ts` and `scripts/tour.ts` open all of them. */
 export interface Tour {
   url: PageUrl
   /** The account that opens the page: the last two digits of its phone number. Undefined for a guest. */
@@ -62,7 +62,7 @@ const ROUTE_FILES: readonly RouteFile[] = [signInAs, ...Object.values(files)]
 export const TOUR = ROUTE_FILES.flatMap((file) => file.TOUR ?? [])
 export const WRITES = ROUTE_FILES.flatMap((file) => file.WRITES ?? [])
 
-/** All routes that can change data, such as "PUT /app/friend/:id/remark". */
+/** All routes except those for GET, such as "PUT /app/friend/:id/remark". */
 export const WRITING_PATHS = ROUTE_FILES.flatMap(({ routes }) => routes?.routes ?? []).flatMap(({ method, path }) =>
   method === 'GET' ? [] : `${method} ${path}`,
 )

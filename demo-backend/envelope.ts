@@ -41,7 +41,7 @@ export function refuse(msg: string, code = 500): never {
   throw new HTTPException(200, { message: msg, res: Response.json({ code, msg }) })
 }
 
-/** The full URL of a picture. Records hold only its path, which the app would not accept. */
+/** The full URL of a file, as the app needs it. Sample records only hold the path. */
 export function fullAddress(requestUrl: string, path: string): string {
   return new URL(path, new URL('/', requestUrl)).href
 }

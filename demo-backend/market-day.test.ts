@@ -201,7 +201,7 @@ async function withPapers(): Promise<Action[]> {
   ]
 }
 
-/** The warehouse keeper moves goods within the market's store. */
+/** The warehouse keeper moves goods within the market's own warehouse. */
 async function withStore(): Promise<Action[]> {
   const { stockId, whId, locationId, availQuantity } = pick(await listWarehouseStock())
   const { locationId: toLocationId } = pick((await loadMySitesAndSlots()).flatMap(({ slots }) => slots))
@@ -246,7 +246,7 @@ async function ownOrders(view: orders.OrderView): Promise<orders.Order[]> {
 
 /**
  * Two sums that must stay the same. The first is a company's goods in kilograms: on sale, in open auctions and sold.
- * The second is the goods that its warrants stand for, in 斤, without those that have left the store.
+ * The second is the goods of its warrants in 斤, as long as they are in the warehouse.
  */
 async function sumGoods() {
   const shelf = (await fetchMyProducts(ALL)).rows.filter(({ quantityMode }) => quantityMode === 'limited')
@@ -270,8 +270,7 @@ const errors = new Set<string>()
 const netPaid = ({ paidAmount, refundAmount }: orders.Order) => sumMoney([paidAmount, -Number(refundAmount)])
 
 /**
- * Adds what contradicts itself in an order to `errors`, such as unpaid goods that were sent although the buyer has to
- * pay first.
+ * Adds contradictions in an order to `errors`, such as unpaid goods that were sent although the buyer has to pay first.
  */
 function noteErrors(order: orders.Order): void {
   const { bizNo, status, payTiming, isCredit, unpaidAmount, refundAmount } = order

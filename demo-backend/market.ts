@@ -49,7 +49,7 @@ export function openMarket(start = new Date()) {
     ...(withAllFields(resolveDates(records, start)) as Records<typeof records>),
     start,
     /**
-     * A new id, for a record that is created while the app runs. These ids are above 100000. Tests recognise new
+     * A new id, for a record that is created while the back end runs. These ids are above 100000. Tests recognise new
      * records by that.
      */
     nextId: () => ++lastId,
@@ -69,7 +69,10 @@ export function perMarket<T extends object>(create: (market: Market) => T): (mar
   }
 }
 
-/** Adds fields that only some rows have to the other rows, as `undefined`. Answers then contain them as null. */
+/**
+ * Gives all rows of a list the same fields. Those that a row lacks become `undefined`, and answers contain them as
+ * null.
+ */
 function withAllFields<T>(records: T): T {
   addMissingFields([records])
   return records

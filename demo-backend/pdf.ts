@@ -3,7 +3,7 @@ const LINES_PER_PAGE = 34
 /** In characters. */
 const MAX_LINE_LENGTH = 42
 
-/** The source of a PDF with these lines of text. Its Chinese font is not embedded, since every PDF viewer has it. */
+/** The source of a PDF with these lines of text. Its Chinese font is not embedded: PDF viewers use one of their own. */
 export function pdfOf(lines: readonly string[]): string {
   const rows = lines.flatMap((line) => line.match(new RegExp(`.{1,${MAX_LINE_LENGTH}}`, 'g')) ?? [''])
   const pages = Array.from({ length: Math.ceil(rows.length / LINES_PER_PAGE) }, (_, page) =>

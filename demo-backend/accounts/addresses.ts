@@ -112,7 +112,9 @@ function bookName(userId: Id, tenantCode = ''): string {
   return `${userId} ${tenantCode}`
 }
 
-/** For a user who gets their first company: it takes over the addresses that the user has saved before. */
+/**
+ * Called when a user gets their first company. The addresses that they have saved before move into its address book.
+ */
 export function passAddresses(market: Market, userId: Id, tenantCode: string): void {
   const all = books(market)
   all[bookName(userId, tenantCode)] = all[bookName(userId)] ?? []
@@ -122,7 +124,7 @@ function find(book: ShopAddress[], id: unknown): ShopAddress {
   return book.find(({ addressId }) => isSameId(addressId, id)) ?? refuse('地址不存在或已删除')
 }
 
-/** Makes an address the default one of its usage, such as deliveries. */
+/** Makes an address the default one for loading goods (usage 1) or for receiving them (usage 2). */
 function makeDefault(book: ShopAddress[], chosen: ShopAddress): void {
   const rivals = book.filter(({ addrUsage }) => addrUsage === chosen.addrUsage)
   for (const address of rivals) address.isDefault = address === chosen ? 1 : 0

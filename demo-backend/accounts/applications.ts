@@ -89,13 +89,13 @@ function statusOf(id: Id) {
   return (market: Market) => applications(market).find(({ applyId }) => isSameId(applyId, id))?.applyStatus
 }
 
-/** An application as the user has sent it. `applicationAnswer` adds the data of its company. */
+/** An application as it is stored. `applicationAnswer` adds the data of its company. */
 export interface Application extends OnboardingApplication {
   userId: number
   onboardingRoleIds: Id[]
 }
 
-/** The app is five years old. Companies that have been in the market for longer have no application. */
+/** The app is five years old. Companies that joined the market before did so without an application. */
 const YEARS_OF_THE_APP = 5
 
 const SAMPLE_APPLICATIONS: Application[] = [
@@ -239,8 +239,8 @@ routes.post('/app/auth/identityChange', async (c) => {
 })
 
 /**
- * Sends an application. `former` is the one that is sent again with changes. Persons are admitted at once. Companies
- * wait for a review, which only happens in tests, with `admit`.
+ * Sends an application. `former` is the one that is sent again with changes. Applications of persons are approved at
+ * once. Those of companies stay under review: only tests approve them, with `admit`.
  */
 export function apply(
   market: Market,
@@ -248,7 +248,8 @@ export function apply(
   { roleIds, ...body }: ApplicationBody,
   former?: Application,
 ): ApplicationAnswer {
-  // Read this before `admit` adds a company: the first call derives an application from each company that exists.
+  // The first call of `applications` derives one from each company that exists. So call it before `admit` adds a
+  // company.
   const all = applications(market)
   const application: Application = {
     applyId: former?.applyId ?? market.nextId(),
@@ -328,8 +329,8 @@ function applicationsOf(market: Market, { userId }: Person): Application[] {
 }
 
 /**
- * The application that decides whether the user may trade: that of the current company, which counts as approved, or
- * else the last one that the user has sent for a company.
+ * The application that decides whether the user may trade. Users who act for a company have an approved one. For
+ * all others, it is the last one that they have sent to join the market.
  */
 function admissionOf(market: Market, { person, tenantCode }: Session) {
   const company = companyOf(market, tenantCode)
@@ -360,7 +361,7 @@ function applicationAnswer(market: Market, application: Application, url: string
   }
 }
 
-/** The approved application of a company that is in the market when the app starts, if it has one. */
+/** The approved application of a sample company, if it has one. */
 function approvedApplication(company: Company, index: number): Application[] {
   const years = company.store?.joinYears ?? 1
   if (!company.identityRoleIds.length || years > YEARS_OF_THE_APP) return []

@@ -10,9 +10,7 @@ const PIECE_SIZE = 56
 /** How far the piece may be off, in pixels. */
 const TOLERANCE = 5
 
-/**
- * The puzzles that are not solved yet: where the piece belongs, in pixels from the left, by the `uuid` of the puzzle.
- */
+/** Where the piece of each open puzzle belongs, in pixels from the left, by the `uuid` of the puzzle. */
 export const openPuzzles = perMarket(() => new Map<string, number>())
 const passedTokens = perMarket(() => new Set<string>())
 

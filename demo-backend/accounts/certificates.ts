@@ -118,7 +118,7 @@ function ownerOf(c: Context<Demo>): string {
   return tenantCode || String(person.userId)
 }
 
-/** For a user who gets their first company: it takes over the certificates that the user has uploaded before. */
+/** Called when a user gets their first company: it takes over the certificates that they have uploaded before. */
 export function passCertificates(market: Market, userId: Id, tenantCode: string): void {
   for (const cert of certs(market)) if (cert.owner === String(userId)) cert.owner = tenantCode
 }

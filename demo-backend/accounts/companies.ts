@@ -34,7 +34,7 @@ function contactOf({ contactUserName, contactPhone, address }: Company) {
   return [contactUserName, contactPhone, address]
 }
 
-/** The `roleId` of the identities that may buy, and of those that may sell. */
+/** The `roleId` of the identity that may buy. `SELLER_ROLES` are those that may sell. */
 const BUYER_ROLE = 13
 const SELLER_ROLES = [11, 12, 14]
 

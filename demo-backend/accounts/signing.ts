@@ -215,8 +215,8 @@ function isLocked(gesture: Gesture | undefined): boolean {
 }
 
 /**
- * Checks the signature on a contract of any kind. Refuses a wrong gesture or password, and the seal of another company.
- * Returns the name of the signer and the picture of the signature.
+ * Checks the signature on a contract of any kind. Refuses a wrong gesture or password, and the sample seal of another
+ * company. Returns the name of the signer and the picture of the signature.
  */
 export function checkSignature(
   c: Context<Demo>,

@@ -81,7 +81,7 @@ const tickets = perMarket((): DemoTicket[] => [
 
 export const routes = new Hono<Demo>()
 
-// Answers about tickets wrap their content in a second `data`.
+// Tickets are sent inside a second `data`: `{ data: { data: … } }`.
 
 routes.get('/app/portal/ticket/my', (c) => ok(c, { data: ticketsOf(c).map(withoutReplies) }))
 

@@ -73,7 +73,7 @@ export const MINE_ITEMS: DiyItem[] = [
         service('风险管理', 'finance', '/pages-finance/risk/index', ['finance_admin', 'superadmin']),
         {
           ...service('进销存', 'inventory', '/pages-inventory/index/index', ['seller', 'farmer']),
-          // The market's administrators have all `roles`. This hides the entry from them: their company has type 1.
+          // `hasRole` is always true for administrators. `visible` hides the entry from them: their company has type 1.
           visible: { tenantTypes: '2' },
         },
         service('我的商品', 'products', '/pages-trade/listing/manage', TRADERS),

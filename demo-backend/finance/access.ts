@@ -6,7 +6,7 @@ import { signedIn, type Demo } from '../session'
 
 const OFFICERS = ['finance_admin', 'superadmin']
 
-/** Whether the user is a finance officer, who can see the finances of all merchants. */
+/** Whether the user has the rights of a finance officer, who can see the loans and warrants of all merchants. */
 export function isOfficer(c: Context<Demo>): boolean {
   return signedIn(c).person.roles.some((role) => OFFICERS.includes(role))
 }

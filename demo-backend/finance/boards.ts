@@ -38,7 +38,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/risk/index', as: '10' },
 ]
 
-/** The number of risk events that were closed in the past year. They are only part of `eventTotal`. */
+/** The number of risk events that were closed in the past year. Only `eventTotal` counts them. */
 const CLOSED_EVENTS = 7
 
 function merchantOf(market: Market, { tenantCode }: { tenantCode: string }): string | undefined {

@@ -98,7 +98,7 @@ it('lets a company confirm the statement of each week once, after the week has e
   await expect(registerPayment({ ...receipt, evidenceNo: 'A1' }, createErrand())).rejects.toMatchObject({ code: 500 })
 })
 
-it('releases the pledged goods once all instalments of a loan are repaid', async () => {
+it('releases pledged goods on request, once all instalments of the loan are repaid', async () => {
   const { once } = connectDemo('06')
   const open = async () => (await listRepayPlans()).filter(({ status }) => status !== 30)
   const [second, last] = await open()

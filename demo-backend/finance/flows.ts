@@ -82,7 +82,7 @@ const requests = perMarket(({ warrants }): Request[] => {
 
 type Event = WarrantFlowEvent & { type: string; time: string; warrantNo: string }
 
-/** Everything that has happened to a company's warrants, latest first. */
+/** The events of a company's warrants, latest first. */
 export function flowsOf(market: Market, tenantCode: string): Event[] {
   const own = market.warrants.filter((warrant) => tenantCode && warrant.tenantCode === tenantCode)
   return [
@@ -181,7 +181,7 @@ function requestEvent({ requestType, requestNo, warrantNo, targetName, reason, p
 
 export const routes = new Hono<Demo>()
 
-/** Answers with what has happened to warrants. With a `warrantNo`, finance officers can see that of any company. */
+/** Answers with the events of warrants. With a `warrantNo`, finance officers get those of any company's warrant. */
 routes.get('/app/finance/flows', (c) => {
   const { market } = c.var
   const { type, warrantNo } = c.req.query()

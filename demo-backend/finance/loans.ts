@@ -160,8 +160,8 @@ export function valueOf({ valuationPrice, baseQuantity, pledgeRatio }: Warrant) 
 }
 
 /**
- * The quantity for which a warrant was issued, and the time. This is when the goods arrived, or 10:00 if the warrant
- * was issued on a later day.
+ * The quantity for which a warrant was issued, and when: on the arrival of the goods, or at 10:00 if it was issued on a
+ * later day.
  */
 export function issueOf(market: Market, { stockId, issueDate }: Warrant): { quantity: number; time: string } {
   const arrival = ledger(market).log.find((entry) => entry.stockId === stockId)!
@@ -283,8 +283,8 @@ interface LoanRequest {
 }
 
 /**
- * Applies for a loan against a warrant. Its goods are frozen from now on. A simulated bank approves the loan after a
- * minute, registers it after another one, and pays it out after a third.
+ * Applies for a loan against a warrant, and freezes its goods. A simulated bank approves the loan after a minute,
+ * registers it after another one, and pays it out after a third.
  */
 export function applyForLoan(market: Market, { warrant, product, amount, ratio }: LoanRequest): Pledge {
   const pledgeId = market.nextId()
@@ -379,7 +379,7 @@ export function repay(market: Market, plan: Instalment, amount: number): Repayme
   return repayment
 }
 
-/** Whether the company can request its goods back: the loan is repaid, and there is no such request yet. */
+/** Whether the company can request its goods back: the loan is repaid, and no such request is open or granted. */
 export function isReleasable(market: Market, pledge: Pledge): boolean {
   return pledge.status === 70 && !releasesOf(market, pledge).some(({ status }) => status !== 40)
 }

@@ -41,7 +41,7 @@ function warrantRow(market: Market, warrant: Warrant): FinanceWarrant {
   }
 }
 
-/** The status of a loan's application, by the status of the loan, which is a code of `PledgeStatus`. */
+/** The status of a loan's application, by the status of the loan (a code of `PledgeStatus`). */
 const APPLY_STATUS: Readonly<Record<number, number>> = {
   20: 30,
   30: 40,

@@ -14,10 +14,7 @@ const SUPPLIERS = [
 ]
 const PLACES = ['河北省保定市', '河北省石家庄市', '河北省廊坊市']
 
-/**
- * The stock books at the start: a month of the vegetable merchant (100101), and a few days of the fruit trader
- * (100103).
- */
+/** The sample stock books: a month of the vegetable merchant (100101), and a few days of the fruit trader (100103). */
 export function seedBooks(market: Market): Books {
   const books: Books = { products: [], documents: [], movements: [] }
   let lastId = FIRST_ID - 1

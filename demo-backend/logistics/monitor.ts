@@ -30,7 +30,7 @@ routes.get('/app/logistics/admin/order/page', (c) => {
   )
 })
 
-/** `inPeriod`: all waybills of the chosen period. `rows`: the ones that also match the other filters, in any status. */
+/** `inPeriod`: all waybills of the chosen period. `rows`: those that also match the other filters, whatever the tab. */
 export function filterWaybills(c: Context<Demo>) {
   const market = marketOfAdmin(c)
   const { days, keyword, vehicleRequirement, temperatureReq } = c.req.query()

@@ -6,7 +6,7 @@ import type { Tour } from '../app'
 import { ok } from '../envelope'
 import { companyOf, type Market, isSameId } from '../market'
 import type { Demo } from '../session'
-import { changeOf } from '../trade/trade-stats'
+import { roundedChange } from '../trade/trade-stats'
 import { freightOf, marketOfAdmin } from './billing'
 import { type Period, periodOf, stallOf, type DemoWaybill, waybillsWithin } from './waybills'
 
@@ -44,9 +44,9 @@ routes.get('/app/logistics/admin/stat', (c) => {
     },
     kpi: {
       orderCount: waybills.length,
-      orderDelta: changeOf(waybills.length, before.length),
+      orderDelta: roundedChange(before.length, waybills.length),
       freightAmount: amount,
-      freightDelta: changeOf(amount, freightOf(before)),
+      freightDelta: roundedChange(freightOf(before), amount),
       avgPrice: waybills.length ? amount / waybills.length : 0,
       avgDaily: amount / days,
       finishRate: shareOf(done.length, waybills.length),

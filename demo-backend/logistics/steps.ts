@@ -236,14 +236,14 @@ routes.post('/app/logistics/order/cancel', async (c) => {
   const isUnderWay = waybill.status === 'PICKED_UP'
   applyStep(market, waybill, 'cancelledAt', { cancelReason: reason })
   const order = market.orders.find((one) => one.id === waybill.orderId)
-  if (order && !waybill.pickedUpAt) order.waybillId = undefined // another truck can be called
+  if (order && !waybill.pickedUpAt) order.waybillId = undefined // so that another truck can be called
   if (order?.status === 3 && isUnderWay) takeBackOrder(market, waybill, order, person)
   return ok(c, { ok: true })
 })
 
 /**
- * For an order whose transport was cancelled on the way: the goods come back, and the order returns to 已确认. If its
- * money has gone back, too, the order ends.
+ * Called when a transport is cancelled on the way. The goods come back, and the order returns to 已确认. If its money was
+ * refunded as well, the order is cancelled.
  */
 function takeBackOrder(market: Market, { tenantCode, orderNo }: DemoWaybill, order: DemoOrder, person: Person) {
   const side = tenantCodeOf(order, 'sell') === tenantCode ? 'sell' : 'buy'

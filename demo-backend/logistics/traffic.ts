@@ -11,10 +11,7 @@ const HOUR_MS = 3_600_000
 /** The number of waybills in each hour of a day, from midnight on. There are none after ten in the morning. */
 const COUNT_BY_HOUR = [0, 0, 1, 1, 2, 1, 1, 1, 0, 1]
 
-/**
- * A shipper whose goods are taken to the cold store about four times a day, at prices that aren't round. It pays by the
- * month.
- */
+/** A shipper with many waybills on its monthly bill, at prices that aren't round. */
 const REGULAR = { tenantCode: '100106', driverUserId: 129, vehicleId: 5114, count: 130 }
 
 const SHIPPERS = ['100104', '100105', '100107']
@@ -48,7 +45,7 @@ function everydayWaybills(market: Market): Carried[] {
           const random = randomFrom(ago * 97 + hour * 17 + index)
           const time = today - ago * 24 * HOUR_MS + (hour + index / count) * HOUR_MS
           const isOnSite = random(1) < 0.6
-          // Squared numbers are mostly small, so the first shippers and vehicles get the most waybills.
+          // The square of a random number is mostly small, so the first shippers and vehicles get the most waybills.
           return {
             ...waybillFields(time, isOnSite, market.start.getTime() - time < 2 * HOUR_MS),
             tenantCode: SHIPPERS[Math.floor(random(2) ** 2 * SHIPPERS.length)]!,

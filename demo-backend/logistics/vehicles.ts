@@ -16,8 +16,8 @@ export function modelOf({ models }: Market, modelId: unknown) {
 }
 
 /**
- * The driver's first enabled vehicle that can take a load. `requirement` is the name of a model, but any vehicle of the
- * same type will do. Without a known requirement, so will any vehicle.
+ * The driver's first enabled vehicle that can take a load. `requirement` is the name of a model or type. Any vehicle of
+ * the same type will do. If the requirement is unknown, any vehicle at all will do.
  */
 export function fittingVehicle(market: Market, person: Person, requirement = ''): Truck | undefined {
   const type = market.models.find(({ modelName }) => modelName === requirement)?.vehicleType

@@ -184,7 +184,6 @@ function receiverOf(market: Market, { orderId }: DemoWaybill) {
   return order && companyOf(market, tenantCodeOf(order, 'buy'))
 }
 
-/** A waybill as a row of a list. */
 export function waybillRow(market: Market, waybill: DemoWaybill, url: string): Waybill {
   const company = companyOf(market, waybill.tenantCode)
   const stall = stallOf(market, waybill.tenantCode)
@@ -242,7 +241,7 @@ export function matchesKeyword(row: Waybill, keyword = ''): boolean {
   return texts.join(' ').includes(keyword.trim())
 }
 
-/** A period of `days` days. The last of them was `ago` days ago, or is today if `ago` is 0. */
+/** A period of `days` days. Its last day was `ago` days ago, where 0 is today. */
 export interface Period {
   days: number
   ago: number

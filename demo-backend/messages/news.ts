@@ -6,7 +6,6 @@ import { perMarket, isSameId, type Market } from '../market'
 import { tillpayNews } from '../tillpay/seed-news'
 import { notices } from './notices'
 
-/** A message in a user's inbox. */
 export interface InboxMessage extends Message {
   createTime: string
   userId: number
@@ -19,7 +18,7 @@ export interface News extends Omit<InboxMessage, 'id' | 'userId' | 'read'> {
 }
 
 const FIRST_ID = 9701
-/** When the app starts, all messages that are older than this have been read. */
+/** When the back end starts, all messages that are older than this have been read. */
 const FRESH_HOURS = 6
 
 const OWN_NEWS: News[] = [
@@ -61,7 +60,7 @@ export function notify(market: Market, { to, ...news }: Omit<News, 'createTime'>
   }
 }
 
-/** The messages that were sent before the app starts, derived from the sample records. */
+/** The messages from before the back end started, derived from the sample records. */
 function seedMessages(market: Market): InboxMessage[] {
   const fresh = timeText(new Date(market.start.getTime() - FRESH_HOURS * 3_600_000))
   return [
@@ -128,9 +127,9 @@ export const ORDER_MOMENTS = Object.keys(ORDER_NEWS) as OrderMoment[]
 export function usualSide(moment: OrderMoment, { status, sourceType, initiatorSide }: Order): OrderView {
   if (moment === 'cancelTime') return status === 6 ? 'sell' : 'buy'
   const isPeriodOfSeller = sourceType === ORDER_SOURCE.AGREEMENT && initiatorSide !== 'A'
-  const isDrawnUp = sourceType === ORDER_SOURCE.STALL || isPeriodOfSeller
-  if (moment === 'createTime') return isDrawnUp ? 'sell' : 'buy'
-  if (moment === 'confirmTime') return isDrawnUp ? 'buy' : 'sell'
+  const isFromSeller = sourceType === ORDER_SOURCE.STALL || isPeriodOfSeller
+  if (moment === 'createTime') return isFromSeller ? 'sell' : 'buy'
+  if (moment === 'confirmTime') return isFromSeller ? 'buy' : 'sell'
   return moment === 'deliveryTime' ? 'sell' : 'buy'
 }
 
@@ -148,10 +147,7 @@ export function aboutOrder(market: Market, order: Order, by: OrderView) {
   }
 }
 
-/**
- * Steps that the other side has to answer, with the status that the order has until then. The messages about them are
- * to-dos.
- */
+/** Steps that the other side has to answer, and the order's status until it does. Messages about them are to-dos. */
 const AWAITED: Readonly<Partial<Record<OrderMoment, number>>> = { createTime: 1, deliveryTime: 3 }
 
 export function momentNews(market: Market, order: Order, moment: OrderMoment, by: OrderView): Omit<News, 'createTime'> {

@@ -6,7 +6,7 @@ import { signedIn, type Demo, type Session } from '../session'
 import { batches, type Booking, bookings, latest, tonsOf, visitOf, type Weighing, weighings } from './gate'
 import { type Test, qualityTests } from './tests'
 
-/** Whether the user is an inspector of the market. Inspectors can read all archives. */
+/** Whether the user has the rights of an inspector, who can read all archives. */
 export function isInspector({ person }: Session): boolean {
   return Boolean(person.capabilities?.includes('test'))
 }
@@ -32,9 +32,7 @@ export interface Vehicle {
 
 const codeOf = (vehicleId: unknown) => `CL${vehicleId}`
 
-/**
- * All vehicles with a plate number that the market knows: those of its drivers, and those that were booked or weighed.
- */
+/** All known vehicles with a plate number: those of drivers, and those that were booked or weighed. */
 export function archivedVehicles(market: Market): Vehicle[] {
   const found = new Map<string, Vehicle>()
   for (const { plateNo, vehicleId, modelId } of market.vehicles) {

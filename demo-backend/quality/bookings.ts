@@ -127,7 +127,7 @@ routes.get('/app/quality/booking/page', (c) => {
 })
 
 /**
- * Answers everybody who scans the code of a booking. Users who are not involved only get its status, its time and a
+ * Answers everybody who scans the code of a booking. Users who are not involved see neither names nor goods, and only a
  * part of the plate number.
  */
 routes.get('/app/quality/booking/scan/:id', (c) => {

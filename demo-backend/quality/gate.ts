@@ -138,7 +138,7 @@ export function marketTypeName(market: Market, varietyName: string): string | un
   return variety && (variety.marketType === 1 ? '水果' : '蔬菜')
 }
 
-// ---- steps. Nobody works at the gate in this app, so trucks pass it automatically.
+// ---- steps. Nobody works at the gate in this app, so trucks that are booked for today pass it after a minute.
 
 type NewBooking = Omit<Booking, 'bookingId' | 'bookingNo' | 'bookingStatus' | 'createTime'>
 

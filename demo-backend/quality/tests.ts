@@ -77,7 +77,6 @@ export function openTestOf(market: Market, { testId }: Batch): Test | undefined 
   return qualityTests(market).find((test) => test.testId === testId && !test.issued)
 }
 
-/** All batches that a test covers. */
 function batchesOf(market: Market, { testId }: Test): Batch[] {
   return batches(market).filter((batch) => batch.testId === testId)
 }
@@ -143,7 +142,8 @@ interface Result {
 
 /**
  * Enters the measured values. The limit decides whether a sample has passed. If there is no limit, or the value is too
- * low to be valid, the inspector's conclusion decides. Goods that have failed are locked, the others can be sold.
+ * low to be valid, the inspector's conclusion decides. Goods that have failed are locked, those that have passed can be
+ * sold.
  */
 export function enterResult(market: Market, test: Test, results: readonly Result[]): void {
   const isUndecided = test.testStatus === '20' && !['1', '2'].includes(test.testResult ?? '')

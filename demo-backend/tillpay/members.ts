@@ -50,7 +50,7 @@ export interface Member {
   idCard: string
   email?: string
   isVerified: boolean
-  /** Money is paid to the first card. */
+  /** At most one card. The user can replace it. */
   cards: (BankCardDetail & { cardNo: string })[]
   qualifications: Qualification[]
   /** The company that a broker buys for. Only brokers have this field and the next one. */

@@ -103,7 +103,7 @@ export function rejectOrder(market: Market, order: Order, rejectReason: string):
   notifyAbout(market, order, 'broker', '农户驳回了采购单', rejectReason)
 }
 
-/** Cancels an order. Drafts and rejected orders are deleted, because no farmer is waiting for their answer. */
+/** Cancels an order. Drafts and rejected orders are deleted, since no farmer is waiting for them. */
 export function cancelOrder(market: Market, order: Order, reason: string): void {
   const { orderStatus, payStatus } = order
   refuseUnless(payStatus === PAY_STATUS.OPEN && orderStatus < ORDER_STATUS.CLOSED)

@@ -3,7 +3,7 @@ import type { Market } from '../market'
 import type { News } from '../messages/news'
 import { goodsText, type Order, orders } from './seed-orders'
 
-/** The messages about the orders that exist at the start, for their farmers and brokers. */
+/** The messages about the sample orders, for their farmers and brokers. */
 export function tillpayNews(market: Market): News[] {
   return orders(market).flatMap((order) => {
     const { orderStatus, payStatus, farmerUserId, brokerUserId, purchaseTime, payTime } = order

@@ -17,7 +17,7 @@ export interface Order {
   remark?: string
   items: Line[]
   fileIds: string[]
-  /** Whether only the order's farmer can read the files. Otherwise, everybody who knows their URLs can. */
+  /** Whether the farmer has to be signed in to download the files. */
   areFilesGuarded?: boolean
   orderStatus: number
   payStatus: number
@@ -165,7 +165,7 @@ interface Income {
   amount: number
 }
 
-/** The balance of broker 104 at the start, in fen. */
+/** The available balance of broker 104 when the back end starts, in fen. */
 const START_BALANCE = 500_000
 
 export const incomes = perMarket((market): Income[] => {

@@ -10,7 +10,7 @@ export interface Qualification extends Omit<FarmerQualification, 'files' | 'cert
 }
 
 /**
- * The qualifications of a farmer at the start. Each farmer has one that was accepted. Farmer 103 also has one that was
+ * The sample qualifications of a farmer. Each farmer has one that was accepted. Farmer 103 also has one that was
  * refused, and one that the tax office has not decided on yet.
  */
 export function seedQualifications(market: Market, userId: number): Qualification[] {

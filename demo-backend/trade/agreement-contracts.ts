@@ -54,7 +54,7 @@ const PARTIES = [
   { party: 'SELLER', role: 'B', name: '乙方（供货方）' },
 ] as const
 
-/** The signatures that were made while the app runs, by agreement and side: "4503 BUYER". */
+/** The signatures that were made since the back end started, by agreement and side: "4503 BUYER". */
 const seals = perMarket(() => new Map<string, ReturnType<typeof checkSignature>>())
 
 export const routes = new Hono<Demo>()

@@ -102,7 +102,7 @@ const DAY_MS = 86_400_000
 const FIXED_PRICE = 1
 const SIDE_NUMBERS = { SELLER: 1, BUYER: 2 } as const
 
-/** The prices that were proposed before the app starts, by agreement. The first entry is for the first period. */
+/** The proposed prices of sample agreements, by `agreementId`. The first entry is for the first period. */
 const SAMPLE_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
   4507: [
     { execPrice: 2.2, settleBasePrice: 2.25, priceProposeSide: 2, priceConfirmed: 1 },

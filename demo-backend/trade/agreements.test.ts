@@ -75,7 +75,7 @@ it('takes an agreement from the first proposal to both signatures, and lists it 
     execPrice: 2.78,
     mySigned: true,
   })
-  expect(await agreements.fetchAgreementPlans(ID)).toHaveLength(12) // terms without dates keep the former ones
+  expect(await agreements.fetchAgreementPlans(ID)).toHaveLength(12) // terms without dates keep the former dates
   const { sections } = (await fetchAgreementContract(ID))!
   expect(sections).toContainEqual(expect.objectContaining({ body: termsText }))
 })

@@ -257,15 +257,15 @@ export function signAgreement(market: Market, agreement: DemoAgreement, by: Sign
 
 // ---- supplied quantities
 
-/** The total quantity of the orders, in the unit of the agreement. */
+/** The total quantity of the orders, in the unit of the agreement. Only the first line of an order counts. */
 export function quantityOf(orders: Market['orders'], { unitRatio }: DemoAgreement): number {
   const kilograms = orders.reduce((sum, { items: [line] }) => sum + line!.quantity * line!.unitRatio, 0)
   return roundQuantity(kilograms / unitRatio)
 }
 
 /**
- * The quantity that was supplied under an agreement, or in one of its periods. Counts all confirmed orders with a
- * period, perhaps also the order that the agreement was started from.
+ * The quantity that was supplied under an agreement, or in one of its periods. Counts confirmed orders that belong to a
+ * period. The order that the agreement was started from can be one of them.
  */
 export function suppliedUnder({ orders }: Market, agreement: DemoAgreement, periodNo?: number): number {
   const supplied = orders.filter(

@@ -242,16 +242,13 @@ function checkPrice(auction: DemoAuction, price: number): void {
   const [cents, step] = [toCents(price), stepOf(auction)]
   if (!(cents > 0)) refuse('请填写出价')
   if ((cents - nextPrice(auction)) * step < 0) refuse(`${nextPriceHint(auction)}，请重新出价`)
-  if (price === auction.ceilPrice) return // always allowed: it ends the auction
+  if (price === auction.ceilPrice) return // this price ends the auction, so it needn't be a whole number of steps
   if (price * 100 - cents > 1e-6 || (cents - toCents(auction.startPrice)) % step) {
     refuse(`出价必须按 ￥${auction.stepPrice.toFixed(2)} 的整数倍${step > 0 ? '加价' : '减价'}`)
   }
 }
 
-/**
- * An auction, and the standing in it of one of the user's companies: the current one, unless `tenantCode` names another
- * one.
- */
+/** Finds an auction, and what one of the user's companies can do in it: see `standingOf`. Refuses other companies. */
 function auctionToJoin(market: Market, session: Session, id: Id | undefined, tenantCode = session.tenantCode) {
   const auction = findAuction(market, id) ?? refuse('竞拍不存在或已下架')
   if (tenantCode && !session.person.tenants.includes(tenantCode)) refuse('你不能以这家企业参与竞拍', 403)

@@ -46,7 +46,7 @@ routes.post('/app/trade/cart/add', async (c) => {
   return ok(c, null)
 })
 
-/** The user's intent list (意向), the newest goods first. Goods that are not on sale now are left out. */
+/** The user's intent list (意向), the latest addition first. Goods that are not on sale now are left out. */
 routes.get('/app/trade/cart/page', (c) => {
   const { market, session } = c.var
   const { userId } = signedIn(c).person

@@ -21,8 +21,8 @@ import { tenantCodeOf, type DemoOrder, applyStep, isDeal, ownOrder } from './ord
 const ROLES: Readonly<Record<OrderView, string>> = { buy: 'A', sell: 'B' }
 
 /**
- * The signatures of each contract, by the id of the order. Sample orders whose goods were sent have been signed by both
- * sides.
+ * The signatures of each contract, by the id of the order. Both sides have signed the sample contracts of goods that
+ * were sent. Deals at the stall need no signature.
  */
 const signatures = perMarket(
   (market) =>

@@ -158,7 +158,7 @@ export function demandsNow(market: Market): Demand[] {
   return demands
 }
 
-/** The quotes on a demand. If the demand was published again, quotes that had expired before that don't count. */
+/** The quotes on a demand. Once a demand is open again, quotes that had expired or were closed with it don't count. */
 export function quotesOn({ quotes }: Market, demand: Demand): Market['quotes'] {
   const isLapsed = (state: number) => takesQuotes(demand) && state >= QUOTE_STATUS_CODE.EXPIRED
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === demand.id && !isLapsed(quoteStatus))
@@ -211,7 +211,7 @@ export function takesQuotes({ status }: Demand): boolean {
   return status === PURCHASE_STATUS.OPEN || status === PURCHASE_STATUS.PARTLY_DEALT
 }
 
-/** Whether the viewer may see the demand. Some are only for friends of the publisher. */
+/** Whether the viewer may see the demand. Some are only for friends of the publisher, or for chosen users. */
 export function maySeeDemand(market: Market, { id, tenantCode }: Demand, viewer?: Session): boolean {
   return isShownTo(market, viewer, tenantCode, sentForms(market).get(id))
 }

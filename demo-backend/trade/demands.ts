@@ -69,7 +69,7 @@ export const favoriteDemands = perMarket(() => new Map([[106, new Set(['3002', '
 
 export const routes = new Hono<Demo>()
 
-/** The demands that are open for quotes and visible to the user, the newest first. */
+/** The demands that are open for quotes and visible to the user, by default the newest first. */
 routes.get('/app/trade/purchase/page', (c) => {
   const { market, session } = c.var
   const { keyword = '', categoryId = '', sort } = c.req.query()

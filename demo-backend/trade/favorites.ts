@@ -33,7 +33,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The id of a favourite listing as the app sends it to remove the mark. It differs from the id of the listing. */
+/** The id that the app sends to remove a listing from the favourites. It differs from the id of the listing. */
 const favoriteIdOf = (listingId: Id) => `SKU${listingId}`
 
 export const routes = new Hono<Demo>()

@@ -4,7 +4,7 @@ import type { Tour } from '../app'
 import { ok, okPage } from '../envelope'
 import type { Market } from '../market'
 import type { Demo } from '../session'
-import { pricesOn, groupOf, priceOf } from './prices'
+import { changeFrom, pricesOn, groupOf, priceOf } from './prices'
 
 export const TOUR: Tour[] = [{ url: '/pages-trade/market/index' }]
 
@@ -63,11 +63,6 @@ function indexOn({ about, varieties }: Market, marketType: number, daysAgo: numb
     indexValue: Number(valueOn(daysAgo).toFixed(2)),
     riseFall: changeFrom(valueOn(daysAgo + 1), valueOn(daysAgo)),
   }
-}
-
-/** The change in per cent. */
-function changeFrom(before: number, now: number): number {
-  return ((now - before) / before) * 100
 }
 
 function daysSince(day?: string): number {

@@ -126,7 +126,7 @@ export function reviewOf(market: Market, review: NonNullable<DemoOrder['reviews'
   }
 }
 
-/** The product, pictures and certificates that the seller has added to the quote. */
+/** For orders from a quote: its product, with made-up pictures and certificates. */
 function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, items }: DemoOrder, url: string) {
   if (sourceType !== ORDER_SOURCE.QUOTE) return {}
   const { productId, variety, cover } = itemOf(market, items[0]!, url)

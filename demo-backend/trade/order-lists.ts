@@ -69,10 +69,7 @@ const TABS: Readonly<Record<OrderView, Readonly<Record<string, Tab>>>> = {
   },
 }
 
-/**
- * The tab behind each count that designed pages show by the status of an order. The link beside the count opens this
- * tab, so both show the same number.
- */
+/** The tab that each count by order status is taken from. Designed pages link these counts to the same tabs. */
 const TABS_OF_STATES: Readonly<Record<OrderView, Readonly<Record<string, string>>>> = {
   buy: { pending: 'myQuote', confirmed: 'awaitGoods', delivering: 'awaitGoods', cancelled: 'ended', rejected: 'ended' },
   sell: {
@@ -176,7 +173,7 @@ export function orderRow(market: Market, order: DemoOrder, side: OrderView, url:
   }
 }
 
-/** The status text, in the words of the tabs. It says what has to happen next, such as 待发货. */
+/** The status text. For open orders, it says what has to happen next, such as 待发货. */
 function stateText({ status }: DemoOrder, side: OrderView, { canPay, canCollect }: OrderActions): string | undefined {
   if (status === 2) return canPay ? '待支付' : canCollect ? '待收款' : '待发货'
   if (status === 3) return side === 'buy' ? '待收货' : '待签收'
@@ -184,8 +181,8 @@ function stateText({ status }: DemoOrder, side: OrderView, { canPay, canCollect 
 }
 
 /**
- * The status of a waybill as the buyer sees it. The shipper still has to confirm a delivery, but for the buyer it is
- * 已送达.
+ * The status of a waybill on the pages of its order. A delivery counts as 已送达 there, even before the shipper has
+ * confirmed it.
  */
 export function waybillText({ status }: Market['waybills'][number]): string {
   return status === 'DELIVERED' ? '已送达' : WAYBILL_STATUS_TEXT[status]!

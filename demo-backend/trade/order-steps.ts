@@ -16,7 +16,7 @@ import {
   type Actor,
   type DemoOrder,
   applyStep,
-  isDue,
+  isPayable,
   feeRecord,
   netPaid,
   makeOrder,
@@ -166,7 +166,7 @@ routes.post('/app/trade/order/purchase', async (c) => {
   const { market, order, by } = orderToChange(c, change.orderId, 'canUpdatePrice')
   const line = order.items[0]!
   const { productId } = line
-  const isSameUnit = isSameId(line.unitId, change.unitId) // still valid if the listing no longer has this unit
+  const isSameUnit = isSameId(line.unitId, change.unitId) // stays possible, even if the listing no longer has this unit
   const changed = isSameUnit ? { ...line, quantity: change.quantity } : orderedLine(market, { ...change, productId })
   checkStock(market, productId, changed.quantity * changed.unitRatio)
   const { payTiming, invoiceIncluded, deliveryAddr = '', buyerRemark, feeList = [] } = change
@@ -267,7 +267,7 @@ export function cancelIfRefunded(market: Market, order: DemoOrder, by: Actor): v
 routes.post('/app/trade/order/deliver', async (c) => {
   const { id, remark } = await c.req.json<{ id: Id; remark?: string }>()
   const { market, order, by } = orderToChange(c, id, 'canDeliver')
-  if (isDue(order)) refuse('本单需收齐货款后才能发货')
+  if (isPayable(order)) refuse('本单需收齐货款后才能发货')
   applyStep(market, order, by, { moment: 'deliveryTime', remark }, { status: 3 })
   return ok(c, null)
 })

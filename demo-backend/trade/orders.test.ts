@@ -176,7 +176,7 @@ it('keeps the unit of an order that the buyer changes, even if the listing has a
   })
 })
 
-it('books a cash payment at once, and only one time', async () => {
+it('books a cash payment at once, and only once', async () => {
   connectDemo('01')
   const paid = [await startPayment(4004, 1, createErrand()), await startPayment(4004, 1, createErrand())]
   expect(paid).toEqual([expect.objectContaining({ paid: true }), expect.objectContaining({ paid: true })])
@@ -187,7 +187,7 @@ it.each([
   ['01', 'sell'],
   ['02', 'buy'],
   ['27', 'buy'],
-] as const)('sends account %s counts of orders to %s that equal the lists of the tabs', async (account, view) => {
+] as const)('gives account %s order counts that equal its lists (%s)', async (account, view) => {
   connectDemo(account)
   const counts = await orders.fetchOrderCounts(view)
   for (const tab of ['awaitConfirm', 'awaitReview', 'done', 'ended']) {

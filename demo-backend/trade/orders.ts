@@ -38,8 +38,8 @@ interface NewDemoOrder
     Pick<DemoOrder, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'>,
     Partial<Pick<DemoOrder, 'buyerName' | 'buyerPhone' | 'siteText' | 'payMode' | 'isCredit' | 'creditDueDate'>> {
   /**
-   * Quantities to order from listings. For goods that were agreed on in another way, such as by a quote: complete
-   * lines.
+   * Quantities to order from listings, or complete lines for goods that were agreed on in another way, such as by a
+   * quote.
    */
   lines: (OrderedLine | Line)[]
   feeList?: FeeRow[]
@@ -61,8 +61,8 @@ interface OrderedLine {
 }
 
 /**
- * Creates an order and calculates its amounts. All orders are created here, from listings, quotes, auctions and
- * agreements. Refuses a quantity that the listing no longer has.
+ * Creates an order and calculates its amounts. All new orders are created here. Refuses an `OrderedLine` that exceeds
+ * the stock.
  */
 export function makeOrder(market: Market, { lines, feeList = [], ...terms }: NewDemoOrder, by: Actor): DemoOrder {
   const id = market.nextId()
@@ -142,8 +142,8 @@ export function isDeal({ status }: DemoOrder): boolean {
   return status > 1 && status < 5
 }
 
-/** Whether the buyer has to pay now. */
-export function isDue(order: DemoOrder): boolean {
+/** Whether the buyer can pay now. On credit or with payment on arrival, this is possible once the goods were sent. */
+export function isPayable(order: DemoOrder): boolean {
   if (unpaidOf(order) <= 0) return false
   return order.status === 2 ? order.payTiming !== 3 && !order.isCredit : order.status === 3 || order.status === 4
 }
@@ -169,7 +169,7 @@ export function allowedActions(order: DemoOrder, side: OrderView): OrderActions 
   const isReady = !order.waybillId && !isHeldBack(order)
   const isToShip = status === 2 && isReady
   const hasPrice = sourceType !== ORDER_SOURCE.LISTING || order.goodsAmount > 0 // some listings have no price
-  const isToPay = isDue(order)
+  const isToPay = isPayable(order)
   return {
     canConfirm: isAwaited && sells && hasPrice,
     canReject: isPending && sells && (isAwaited || !isDrawnUp),

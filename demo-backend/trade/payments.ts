@@ -9,7 +9,7 @@ import { fullAddress, ok, refuse } from '../envelope'
 import type { Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { stepsOf } from './order-steps'
-import { type DemoOrder, isDue, allowedActions, ownOrder, settle, unpaidOf } from './orders'
+import { type DemoOrder, isPayable, allowedActions, ownOrder, settle, unpaidOf } from './orders'
 
 const CASH = 1
 const WECHAT = 2
@@ -41,8 +41,8 @@ routes.get('/app/trade/pay/options', (c) => {
 })
 
 /**
- * Starts a payment of all that is unpaid. An order has a single charge, which both sides get each time they start a
- * payment.
+ * Starts a payment of all that is unpaid. Cash is booked at once. For other payments, both sides always get the same
+ * `chargeNo` for an order.
  */
 routes.post('/app/trade/order/pay/start', async (c) => {
   const { market } = c.var
@@ -79,7 +79,7 @@ function chargedOrder({ orders }: Market, chargeNo: string | undefined): DemoOrd
 routes.get('/app/trade/pay/:chargeNo', (c) => {
   const order = chargedOrder(c.var.market, c.req.param('chargeNo'))
   if (order.payStatus === 2) return c.html(page('已支付', '请返回丰屿湾市场查看订单。'))
-  if (!isDue(order)) return c.html(page('订单已关闭', '无需付款。'))
+  if (!isPayable(order)) return c.html(page('订单已关闭', '无需付款。'))
   const buttons = `<form method="post"><button>确认支付</button></form>
 <form method="post" action="?cancel=1"><button class="plain">放弃支付</button></form>`
   return c.html(page(formatYuan(unpaidOf(order)), `订单 ${order.bizNo}`, buttons))
@@ -88,7 +88,7 @@ routes.get('/app/trade/pay/:chargeNo', (c) => {
 routes.post('/app/trade/pay/:chargeNo', (c) => {
   const order = chargedOrder(c.var.market, c.req.param('chargeNo'))
   if (c.req.query('cancel')) return c.html(page('未支付', '请返回丰屿湾市场。'))
-  if (isDue(order)) settle(c.var.market, order, { side: 'buy' }, 'ONLINE')
+  if (isPayable(order)) settle(c.var.market, order, { side: 'buy' }, 'ONLINE')
   return c.redirect(c.req.path, 303)
 })
 

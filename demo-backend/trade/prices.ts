@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import type { PriceBoardNotes, PriceRow } from '@/api/variety-prices'
 import { dayText } from '@/core/format/days'
 import type { Id } from '@/core/format/id'
+import { roundMoney } from '@/domain/money'
 import type { Tour, Write } from '../app'
 import { fullAddress, ok } from '../envelope'
 import { perMarket, type Market } from '../market'
@@ -108,7 +109,6 @@ export function marketFigures({ about, varieties }: Market) {
 
 export function todaysPrices(variety: Variety) {
   const { name, grades, unitName, lowPrice, highPrice, price } = variety
-  const yesterday = priceOf(variety, 1)
   return {
     variety: name,
     grade: grades[0],
@@ -116,7 +116,7 @@ export function todaysPrices(variety: Variety) {
     low: lowPrice,
     medium: price,
     high: highPrice,
-    changeRate: ((price - yesterday) / yesterday) * 100,
+    changeRate: changeFrom(priceOf(variety, 1), price),
   }
 }
 
@@ -126,21 +126,22 @@ export function pricesOn(variety: Variety, daysAgo: number) {
   day.setDate(day.getDate() - daysAgo)
   return {
     quoteDate: dayText(day),
-    indexValue: toCent((mediumPrice / priceOf(variety, 365)) * 100),
+    indexValue: Number(((mediumPrice / priceOf(variety, 365)) * 100).toFixed(2)),
     mediumPrice,
-    lowPrice: toCent((variety.lowPrice / variety.price) * mediumPrice),
-    highPrice: toCent((variety.highPrice / variety.price) * mediumPrice),
+    lowPrice: roundMoney((variety.lowPrice / variety.price) * mediumPrice),
+    highPrice: roundMoney((variety.highPrice / variety.price) * mediumPrice),
   }
 }
 
-/** The price of a variety some days ago. It goes up and down with the seasons, and a little from day to day. */
+/** The price of a variety `daysAgo` days ago. It goes up and down with the seasons, and a little from day to day. */
 export function priceOf({ categoryId: id, price, halfYear }: Variety, daysAgo: number): number {
   const year = halfYear + ((1 - halfYear) * (1 + Math.cos((2 * Math.PI * daysAgo) / 365))) / 2
   const wave = (t: number) =>
     0.06 * Math.sin(t / 11 + id) + 0.035 * Math.sin(t / 4.3 + 2 * id) + 0.012 * Math.sin(2.1 * t + 3 * id)
-  return toCent(price * year * (1 + wave(daysAgo) - wave(0)))
+  return roundMoney(price * year * (1 + wave(daysAgo) - wave(0)))
 }
 
-function toCent(price: number) {
-  return Math.round(price * 100) / 100
+/** The change in per cent, not rounded. */
+export function changeFrom(before: number, now: number): number {
+  return ((now - before) / before) * 100
 }

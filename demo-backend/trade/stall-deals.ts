@@ -59,7 +59,7 @@ routes.get('/app/trade/order/buyer/candidates', (c) => {
   return ok<BuyerCandidate[]>(c, found.slice(0, Number(limit)))
 })
 
-/** All companies that can buy, except the user's own. */
+/** All companies, except the market itself and the user's current one. */
 function candidates({ companies }: Market, { tenantCode }: Session) {
   return companies
     .filter((company) => company.identityRoleIds.length && company.tenantCode !== tenantCode)

@@ -28,7 +28,7 @@ export function saleUnits({ units }: Market, listing: Listing): KnownUnit[] {
   return [base, { unitId: pack.unitId, unitName: pack.unitName, isBase: 0, isSale: 1, ratio: Number(jin) / 2 }]
 }
 
-/** Refuses a quantity of 0, or more than the listing has left. There is no limit if the listing was deleted. */
+/** Refuses a quantity of 0, or more than the listing has left. Unlimited and deleted listings have no limit. */
 export function checkStock({ listings }: Market, productId: Id, kilograms: number): void {
   if (!(kilograms > 0)) refuse('请填写采购数量')
   const listing = listings.find(({ id }) => isSameId(id, productId))
@@ -65,7 +65,7 @@ export function holdsGoods({ bidMode, statusKey }: Pick<Market['auctions'][numbe
 
 /**
  * Takes goods from the stock for an order or auction, and puts back what it had taken before. If any of the goods are
- * short, nothing changes. All changes of the stock go through here.
+ * short, nothing changes. Orders and auctions change the stock only here.
  */
 export function takeGoods(market: Market, { id, items }: { id: number; items: readonly Goods[] }): void {
   const taken = items.map(inKilograms)

@@ -7,6 +7,7 @@ import { ok } from '../envelope'
 import type { Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { isDeal } from './orders'
+import { changeFrom } from './prices'
 
 type Order = Market['orders'][number]
 
@@ -31,7 +32,7 @@ routes.get('/app/trade/stat/merchant', (c) => {
     key,
     label,
     value: measure(orders),
-    delta: changeOf(measure(orders), measure(before)),
+    delta: roundedChange(measure(before), measure(orders)),
   })
   return ok<MerchantTradeStat>(c, {
     metrics: [
@@ -49,9 +50,9 @@ function within(orders: Order[], days: number, ago: number): Order[] {
   return orders.filter(({ createTime }) => createTime >= first && createTime < end)
 }
 
-/** The change in per cent. null if there was nothing before. */
-export function changeOf(now: number, before: number): number | null {
-  return before ? Math.round((now / before - 1) * 1000) / 10 : null
+/** The change in per cent, to one decimal place. null if there was nothing before. */
+export function roundedChange(before: number, now: number): number | null {
+  return before ? Math.round(changeFrom(before, now) * 10) / 10 : null
 }
 
 /**

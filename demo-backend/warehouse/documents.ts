@@ -207,8 +207,8 @@ function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLi
     const difference = roundQuantity(quantity - (line.bookQuantity ?? 0))
     if (!difference) return
     changeStock(market, batch, difference, { bizType: 3, bizNo })
-    // Other open stocktakes of this batch have found the same difference. Correct their book quantity, so that it isn't
-    // applied twice.
+    // Other open stocktakes of this batch were compared with the former quantity. Correct it, so that the difference
+    // isn't applied twice.
     for (const count of openCountsOf(market, batch)) {
       if (count !== line) count.bookQuantity = roundQuantity((count.bookQuantity ?? 0) + difference)
     }

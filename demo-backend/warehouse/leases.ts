@@ -203,7 +203,6 @@ export function subleaseOf(market: Market, room: Room): Lease | undefined {
     .find(({ endDate, lesseeTenantCode }) => endDate >= today || isStoring(lesseeTenantCode))
 }
 
-/** The demand that has led to a lease. */
 export function demandOf(market: Market, { demandId }: Lease): Demand {
   return demands(market).find((demand) => demand.demandId === demandId)!
 }

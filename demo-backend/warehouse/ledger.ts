@@ -5,8 +5,8 @@ import { refuse } from '../envelope'
 import { perMarket, isSameId, type Market } from '../market'
 import { seedLedger } from './seed-history'
 
-// All quantities in stock are in 斤, whatever unit the goods came in. Only `change` and `bringIn` add or remove goods.
-// Each change gets an entry in the log.
+// All quantities in stock are in 斤, whatever unit the goods came in. Only `changeStock` and `bringIn` add or remove
+// goods. Each change gets an entry in the log.
 
 export type Batch = Market['batches'][number]
 
@@ -33,7 +33,6 @@ export interface Part {
   ratio: number
 }
 
-/** Why the stock changes. */
 export type Reason = Pick<Entry, 'bizType' | 'bizNo' | 'remark'>
 
 /** `docs`: all documents. `log`: all changes of the stock, oldest first. `parts`: what the batches consist of. */
@@ -100,7 +99,7 @@ export function addLogEntry(market: Market, { stockId, quantity }: Batch, jin: n
 type Goods = Pick<Batch, 'tenantCode' | 'cargoName' | 'whId' | 'locationId'> &
   Partial<Pick<Batch, 'specText' | 'originName' | 'batchNo' | 'categoryId' | 'qualityLevel'>>
 
-/** Finds the variety of goods by their name, or else in the listings of their owner, who sells 大蒜 as 金乡白蒜. */
+/** Finds the variety of goods by their name, or else in the listings of their owner, who may sell 大蒜 as 金乡白蒜. */
 function categoryOf({ varieties, listings }: Market, { cargoName, tenantCode }: Goods): number | undefined {
   const variety = varieties.find(({ name }) => cargoName.includes(name))
   const sold = listings.find((one) => one.tenantCode === tenantCode && one.variety?.includes(cargoName))

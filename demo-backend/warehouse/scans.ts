@@ -27,8 +27,8 @@ export const TOUR: Tour[] = [
 ]
 
 /**
- * Returns when a sample document was created. Its number contains that day, which right after midnight is still
- * yesterday.
+ * The time at which a sample document was created. Its number contains the day: yesterday, if it is just after
+ * midnight.
  */
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000))
 

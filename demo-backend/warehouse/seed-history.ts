@@ -10,7 +10,7 @@ const FIRST_DOC_ID = 6401
 const FIRST_OPEN_ID = 6481
 const FIRST_MUSHROOM_ID = 63_001
 
-/** Goods that were sent out before the start, by `stockId`. */
+/** Sample goods that were sent out, by `stockId`. */
 const REMOVALS: Readonly<Record<number, readonly (readonly [daysAgo: number, jin: number, to: string])[]>> = {
   6301: [[8, 2000, '北京市'], [5, 1200, '天津市'], [2, 800, '北京市']], // prettier-ignore
   6302: [[5, 1000, '天津市']],
@@ -20,7 +20,7 @@ const REMOVALS: Readonly<Record<number, readonly (readonly [daysAgo: number, jin
   6311: [[6, 10000, '北京市'], [1, 5000, '天津市']], // prettier-ignore
 }
 
-/** Stocktakes before the start, by `stockId`. `missing`: how many 斤 less than expected were found. */
+/** Sample stocktakes, by `stockId`. `missing`: how many 斤 less than expected were found. */
 const STOCKTAKES: Readonly<Record<number, { daysAgo: number; missing: number }>> = {
   6304: { daysAgo: 12, missing: 0 },
   6305: { daysAgo: 12, missing: 30 },
@@ -43,8 +43,8 @@ export function docNumber(type: Doc['type'], day: string, id: number): string {
 }
 
 /**
- * Creates the documents that have led to the stock at the start, and the log of each batch. Also adds 500 batches that
- * are not in the data files.
+ * Creates the documents that have led to the sample stock, and the log of each batch. Also adds 500 batches that are
+ * not in the data files.
  */
 export function seedLedger(market: Market): { docs: Doc[]; log: Entry[]; parts: Part[] } {
   market.batches.push(...mushrooms(market))
