@@ -3,7 +3,7 @@ import type { Errand } from '@/core/request/errand'
 import { get, post, type RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 
-/** An unfinished publish form. The back end stores it until it is published. */
+/** An unfinished publish form. The back end stores it until the app deletes it after publishing, or the user does. */
 export interface TradeDraft {
   draftId: Id
   bizType: DraftType

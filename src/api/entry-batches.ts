@@ -19,7 +19,7 @@ export interface EntryBatchRow {
   traceCode?: string | null
 }
 
-/** The user's own batches. */
+/** The batches that the user has brought as a driver, or that belong to their companies. */
 export function listEntryBatches(query: Paging): Promise<Page<EntryBatchRow>> {
   return getPage('app/quality/entry/page', query)
 }

@@ -140,7 +140,7 @@ export async function fetchRiskOverview(options?: RequestOptions): Promise<RiskO
   return (await get<RiskOverview | null>('app/finance/risk/overview', {}, options)) ?? {}
 }
 
-// ---- charges and warrants that an administrator adds by hand
+// ---- charges and warrants (仓单) that an administrator adds by hand
 
 export interface ManualCharge {
   chargeNo: string

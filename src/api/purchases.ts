@@ -25,7 +25,7 @@ export interface PurchaseDemand {
   freqText?: string | null
   /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
-  /** "unlimited": no fixed quantity. */
+  /** "unlimited" or 2: no fixed quantity. */
   quantityMode?: string | number | null
   quantity?: Numeric
   /** The quantity that the user still wants to buy. */
@@ -61,7 +61,7 @@ export interface PublicDemand {
   freqText?: string | null
   /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
-  /** "unlimited": no fixed quantity. */
+  /** "unlimited" or 2: no fixed quantity. */
   quantityMode?: string | number | null
   quantity?: Numeric
   unit?: string | null

@@ -51,7 +51,7 @@ export async function backUp(key: StoredKey, text: string | null): Promise<void>
   try {
     localStorage.setItem(LAST_CHANGE, String(changedAt))
   } catch {
-    // storage is full, so the copy will be the newer one
+    // Storage is full. `LAST_CHANGE` keeps its old time, so the next start takes the copy in the database.
   }
   await query((copies) => copies.put({ key, text, changedAt } satisfies Copy))
 }

@@ -19,7 +19,10 @@ interface Level<C> {
 
 interface Options<C> {
   fetchFirst: () => Promise<readonly C[]>
-  /** `choices` are those below `path`. Returns the one that is the form's value, or that contains it. */
+  /**
+   * Finds the choice that leads to the form's value: the value itself, or one above it, such as its province. `choices`
+   * are those below `path`.
+   */
   findValue: (choices: readonly C[], path: Path<C>) => C | undefined
   /**
    * Text of the confirm button while something is missing, such as "请选择城市"; '' when `path` can be confirmed.

@@ -56,11 +56,11 @@ export interface PagedList<Row> {
   /** For a new filter, tab or keyword: removes all rows at once, and loads others. */
   reload(): Promise<void>
   /**
-   * Loads the same rows again, and keeps them on screen meanwhile. The pages on screen come first, with the row that
-   * the user acted on. Other pages follow when the user scrolls to them, or at once with `all`.
+   * Loads the same rows again, and keeps them on screen meanwhile. The page with the row that the user has just changed
+   * comes first (see `expectChange`), then the pages on screen. The others follow when the user scrolls to them, or at
+   * once with `all`.
    *
-   * If the first page is still loading, this waits for it, and retries it once if it fails. After a write, or with
-   * `all`, it requests the first page again at once.
+   * If there are no rows yet, waits for the running request, and retries it once if it fails.
    */
   refresh(all?: boolean): Promise<void>
   /**
@@ -263,8 +263,8 @@ export function usePagedList<Row>(
     /** Each page is requested once. If that fails, it is tried again when the user scrolls there. */
     const requestedPages = new Set<number>()
     /**
-     * Pages that came back with other rows. They wait for their neighbours, since rows may have moved there, and are
-     * then shown together.
+     * Refreshed pages with other rows than before. A row may have moved to the next page. So these pages are not shown
+     * until their neighbours are refreshed, too.
      */
     const changedPages = new Map<number, LoadedPage<Row>>()
 

@@ -18,8 +18,8 @@ export function yearAfter(day: string): string {
 }
 
 /**
- * For the last day of a period: returns tomorrow if `day` is over, otherwise `day` itself. '' means that the period has
- * no end.
+ * The last day of an offer, for a form that repeats an older one: `day`, or tomorrow if `day` has passed. '' (no last
+ * day) stays ''.
  */
 export function tomorrowIfPast(day: string): string {
   return day && day < dayText() ? dayAfter(1) : day

@@ -25,7 +25,7 @@ describe('the server clock', () => {
     vi.advanceTimersByTime(4000)
     syncServerClock(now + 3_600_500, sentAt)
     expect(serverNow()).toBe(now + 3_604_000)
-    syncServerClock(now, sentAt) // the phone's clock was wrong, and has been corrected
+    syncServerClock(now, sentAt) // contradicts the clock, so it is set again: to the middle of the 4 s
     expect(serverNow()).toBe(now + 2000)
   })
 
