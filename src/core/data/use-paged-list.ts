@@ -60,7 +60,7 @@ export interface PagedList<Row> {
    * comes first (see `expectChange`), then the pages on screen. The others follow when the user scrolls to them, or at
    * once with `all`.
    *
-   * If there are no rows yet, waits for the running request, and retries it once if it fails.
+   * If there are no rows yet, waits for the first page that is already on its way, unless a write has made it outdated.
    */
   refresh(all?: boolean): Promise<void>
   /**
