@@ -44,7 +44,7 @@ export function identityRules(identities: () => readonly IdentityOption[]) {
   } satisfies ValidationRules<ApplicationForm>
 }
 
-/** The body of the request. Includes the chosen business scope even if the identity that needs one was deselected. */
+/** The body of the request. Includes the business scope even if none of the chosen identities needs one. */
 export function applicationBody(form: ApplicationForm): ApplicationBody {
   const { subjectType, companyName, licenseNumber, marketStall, address, intro, roleIds, businessScope } = form
   return {

@@ -59,8 +59,8 @@ export function orderShortcutKey({ linkUrl = '' }: DiyLinkEntry): string {
 }
 
 /**
- * Some designed pages still have the seller's words in shortcuts to a buyer's orders. This replaces the tab
- * `awaitConfirm` with `myQuote`, and the text 待确认 of a shortcut to `myQuote` with 待成交.
+ * Some designed pages use the seller's words in shortcuts to a buyer's orders. This corrects them: the tab
+ * `awaitConfirm` becomes `myQuote`, and the text 待确认 of a shortcut to `myQuote` becomes 待成交.
  */
 function toShortcut(entry: DiyLinkEntry): OrderShortcut {
   const { text = '', imgUrl, linkUrl } = entry

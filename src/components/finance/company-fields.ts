@@ -24,8 +24,8 @@ const DEFAULT_REASONS: Readonly<Record<InputOverride['bizType'], string>> = {
 /**
  * Fills form fields with the data of the user's company.
  *
- * Each `load` updates the fields that the user has not changed. Add it to the page's list with `withOnRefresh`: then
- * it runs after each entry, and whenever the page is shown.
+ * `load` fetches the data, and updates the fields that the user has not changed. Let it run with each refresh of the
+ * page's list, by `withOnRefresh`: that is whenever the form was sent, and whenever the page is shown.
  */
 export function useCompanyFields<Form extends object, Field extends keyof Form & string>(
   { form, fillUntouched }: { form: Form; fillUntouched: (values: Partial<Form>) => void },

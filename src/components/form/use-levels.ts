@@ -37,7 +37,7 @@ export interface Levels<C> extends Level<C> {
   /** What is chosen in the sheet. The same as `valuePath` until the user taps something. */
   readonly path: Path<C>
   readonly missing: string
-  /** Something is chosen, but neither the choice in the sheet nor the form's value is complete. */
+  /** The user has started to choose, but not finished. false while the form still has a complete value. */
   readonly isUnfinished: boolean
   /** Whether the level below `valuePath` has loaded. Until then, `valuePath` may be incomplete. */
   readonly valueState: Level<C>['state']
@@ -65,7 +65,7 @@ const FAILED = { state: 'failed', choices: [] } as const
 /**
  * Lets the user choose level by level, such as province, city and district. `level-picker` is the sheet for it.
  *
- * Fetched choices are stored for the choice that they belong to, so a late answer can't appear below another one.
+ * A fetched level is stored with the choice above it. So a late answer can't appear below another choice.
  */
 export function useLevels<C extends Choice<C>>({ fetchFirst, findValue, missing }: Options<C>): Levels<C> {
   const fetched = shallowReactive(new Map<Choice<C>['below'], Level<C>>())
@@ -171,7 +171,10 @@ export function textOf(path: readonly { name: string }[], separator = ' / '): st
   return path.map(({ name }) => name).join(separator)
 }
 
-/** For `findValue` when all levels are loaded together: finds the choice itself, or the one that contains it. */
+/**
+ * For `findValue`, if all levels are loaded together. Finds the choice that is meant, or the one that leads to it, such
+ * as its category.
+ */
 export function findWithin<C extends { below?: readonly C[] }>(
   choices: readonly C[],
   isMeant: (choice: C) => boolean,

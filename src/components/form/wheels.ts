@@ -72,8 +72,8 @@ function isWithin(text: string, { first, last }: Limits): boolean {
 }
 
 /**
- * The nearest value that can be chosen: the last day of a short month for its 31st, or the limit for a value beyond it.
- * Today or now if `parts` is empty.
+ * The nearest value that can be chosen. 31 April becomes 30 April, and a value beyond a limit becomes that limit. Today
+ * or now if `parts` is empty.
  */
 export function nearest(kind: WheelKind, parts: string[], { first, last }: Limits): string {
   const { separator, now } = KINDS[kind]

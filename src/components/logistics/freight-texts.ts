@@ -32,7 +32,10 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFields): str
   }
 }
 
-/** What shipper and driver rely on when they settle the freight. For `createChangeCheck`. */
+/**
+ * The freight and how it is paid. These texts are compared to warn the user if either has changed: see
+ * `createChangeCheck`.
+ */
 export function freightFacts({ freight, paymentMethod }: WaybillFields) {
   return { 运费: formatYuanGrouped(freight || 0), 付款方式: SETTLE_METHOD_TEXT[paymentMethod ?? ''] ?? '' }
 }

@@ -4,8 +4,8 @@ import type { Waybill } from '@/api/waybills'
 import { useOwnCompanies } from '@/store/own-companies'
 
 /**
- * The name of the company that ships the goods, for shippers with several companies; '' for all other users. The
- * companies of drivers are not loaded.
+ * The name of the company that ships the goods. Only shippers with several companies need it, so it is '' for all other
+ * users.
  */
 export function useOwnShipper(source: () => { waybill: Waybill; role: LogisticsRole | 'auto' }): ComputedRef<string> {
   const companies = source().role === 'driver' ? undefined : useOwnCompanies()

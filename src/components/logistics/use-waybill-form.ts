@@ -10,13 +10,16 @@ import type { Errand } from '@/core/request/errand'
 interface WaybillForm<Form, Answer> {
   /** The user's role in this waybill. */
   role: 'merchant' | 'driver'
-  /** What the user relies on: see `createChangeCheck`. */
+  /** Texts that are compared to find out whether the waybill has changed: see `createChangeCheck`. */
   facts: (waybill: Waybill) => Readonly<Record<string, string>>
   /** Why the action is no longer possible; '' if it still is. */
   whyNot: (waybill: Waybill) => string
   /** See `createChangeCheck`. */
   isDone?: (waybill: Waybill) => boolean
-  /** The values of the fields that the user has not changed. */
+  /**
+   * Returns the form's values for a waybill. When a newer version has loaded, it is called again, to update the fields
+   * that the user has not changed.
+   */
   start: (waybill: Waybill) => Form
   rules?: ValidationRules<Form>
   send: (form: Form, errand: Errand) => Promise<Answer>

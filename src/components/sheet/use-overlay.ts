@@ -26,7 +26,8 @@ export function useOverlay(
     () => (isOpen() && onScreen.value ? box.value : null),
     (layer, _, onCleanup) => {
       if (!layer) return
-      // The focus is in the box already if the user comes back from a page that they opened there. `returnFocus` stays.
+      // If the user comes back from a page that was opened in the box, the focus is in the box already. Then
+      // `returnFocus` keeps its old target, which is outside.
       if (!layer.contains(document.activeElement)) returnFocus = rememberFocus()
       const releaseBackKey = takeBackKey(dismiss)
       const below = overlays.at(-1)

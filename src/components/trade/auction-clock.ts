@@ -22,7 +22,7 @@ export function useAuctionTimes(auction: () => Auction): ComputedRef<AuctionTime
 
 /**
  * Rounds the time of an answer up to a whole second. Auctions end at whole seconds, and the back end rounds
- * `remainSeconds` down.
+ * `remainSeconds` down: added to the rounded time, it gives the exact end.
  */
 function toWholeSecond(time: number): number {
   return Math.ceil(time / 1000) * 1000

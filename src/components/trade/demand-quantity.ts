@@ -2,7 +2,7 @@ import type { PublicDemand } from '@/api/purchases'
 import { formatDecimal2, isEmptyValue } from '@/core/format/numbers'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
-/** Codes for an unlimited quantity. The back end sends the name, or 2 as in the publish form. */
+/** The back end has two codes for an unlimited quantity: "unlimited" and 2. */
 const UNLIMITED: readonly string[] = [QUANTITY_MODE.UNLIMITED, '2']
 
 type Quantity = Pick<PublicDemand, 'quantityText' | 'quantityMode' | 'quantity' | 'unit'>

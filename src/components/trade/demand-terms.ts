@@ -30,7 +30,8 @@ export function termRows(demand: DemandDetail): [label: string, value: string | 
 }
 
 /**
- * What suppliers rely on when they quote, for `createChangeCheck`. A demand can be closed, changed and published again.
+ * The terms of a demand, to find out whether they have changed while a supplier fills in a quote: see
+ * `createChangeCheck`. Buyers can close a demand, change it and publish it again.
  */
 export function demandFacts(demand: DemandDetail): Record<string, string> {
   return Object.fromEntries([['品种', demand.variety], ...termRows(demand)].map(([name, text]) => [name, text ?? '']))

@@ -83,7 +83,7 @@ export function turnText(order: Order): string {
   return myRole === 'sell' ? '待买方确认' : '待卖方确认'
 }
 
-/** Whose turn it is, such as 待你确认. Otherwise the back end's wording, which is more precise than `status`. */
+/** The state of an order: whose turn it is, such as 待你确认, or else the back end's own text for the status. */
 export function stateText(order: Order): string {
   const { status, statusText } = order
   return turnText(order) || statusText || ORDER_STATUS_TEXT[status ?? ''] || String(status ?? '')
