@@ -68,7 +68,7 @@ const NEVER_REJECT = [
  * prop when it uses it.
  */
 const OUTSIDE_RPX_TO_PX =
-  ':not(CallExpression[callee.name=/^(rpxToPx|useFixedBarPadding)$/] *, AssignmentPattern > .right)'
+  ':not(CallExpression[callee.name="rpxToPx"] *, AssignmentPattern > .right)'
 const BOUND_LENGTHS = [
   `Literal[value=/\\drpx\\b/]${OUTSIDE_RPX_TO_PX}`,
   `TemplateElement[value.raw=/(^|\\d)rpx\\b/]${OUTSIDE_RPX_TO_PX}`,
