@@ -67,8 +67,7 @@ const NEVER_REJECT = [
  * Selects lengths that don't pass through `rpxToPx`. Default values of props are exempt: the component converts the
  * prop when it uses it.
  */
-const OUTSIDE_RPX_TO_PX =
-  ':not(CallExpression[callee.name="rpxToPx"] *, AssignmentPattern > .right)'
+const OUTSIDE_RPX_TO_PX = ':not(CallExpression[callee.name="rpxToPx"] *, AssignmentPattern > .right)'
 const BOUND_LENGTHS = [
   `Literal[value=/\\drpx\\b/]${OUTSIDE_RPX_TO_PX}`,
   `TemplateElement[value.raw=/(^|\\d)rpx\\b/]${OUTSIDE_RPX_TO_PX}`,

@@ -20,7 +20,7 @@ function start(): void {
   prepareFirstPage()
   if (pathOf(typedAddress()) === HOME_PAGE_PATH) preloadHome()
   app.mount('#app')
-  setTimeout(() => launch(watchFirstPage())) // by then, the home tab has sent its requests
+  setTimeout(() => launch(watchFirstPage())) // later, so that the requests of the home tab go out first
   // Reloads when the user or the company changes in another browser tab: the open pages would mix the data of both.
   window.addEventListener('storage', ({ key }) => (key === 'token' || key === 'orgId') && location.reload())
 }

@@ -14,7 +14,7 @@ export interface UserValues {
   perms: string[]
   /** Replaces the client id of the deployment. */
   clientId: string
-  /** If it is set, the app starts without loading the user's profile. */
+  /** For developers: while this is set, the app starts without loading the user's profile. */
   devToken: string
   onboardingStatus: string
   [avatar: `myAvatarUrl:${string}`]: string

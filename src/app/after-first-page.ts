@@ -16,7 +16,7 @@ export function prepareNextPages(): void {
   keepScale()
   loadFonts()
   void loadSmsPolicy()
-  void ownCompanies.load().catch(() => {}) // the page that shows them fetches them again
+  void ownCompanies.load().catch(() => {}) // if this fails, the page that shows them tries again
   void secureOldDrafts()
   void fetchNextPages()
   onAppShow(async () => {
@@ -39,7 +39,7 @@ async function fetchNextPages(): Promise<void> {
   const paths = isGuest() ? [...TAB_PAGE_PATHS, LOGIN_PAGE_PATH] : TAB_PAGE_PATHS
   for (const path of paths) {
     await untilIdle()
-    await loadPage(path.slice(1) as RoutePath).catch(() => {}) // opening the page fetches it again
+    await loadPage(path.slice(1) as RoutePath).catch(() => {}) // if this fails, opening the page tries again
   }
 }
 

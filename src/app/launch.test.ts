@@ -72,7 +72,7 @@ it.each([
   async ({ orderId, opens, ...how }) => {
     launch(untilLater)
     mocks.onAppShow.mock.calls[0]![0](how)
-    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId }) // restored from the backup only now
+    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId }) // as if restored from its backup
     await vi.advanceTimersByTimeAsync(300)
     expect(mocks.relaunch.mock.calls).toEqual(opens)
   },

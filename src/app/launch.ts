@@ -16,7 +16,8 @@ import { openPage } from '@/utils/router'
 import { loadPage } from './load-page'
 
 /**
- * Prepares what the first page needs: applies the stored theme and removes the remains of a session without a token.
+ * Prepares what the first page needs: applies the stored theme, and removes the stored user data if the session token
+ * is missing.
  */
 export function prepareFirstPage(): void {
   useAppStore().applyCached()
@@ -74,7 +75,7 @@ function isFromPaymentApp(link: string): boolean {
  */
 function reopenPaidOrder(): void {
   setTimeout(() => {
-    const charge = getStored('appPendingPayCharge') // the backup in the database has been restored by now
+    const charge = getStored('appPendingPayCharge') // read late, since its backup copy may have to be restored first
     if (charge && charge.orderId) void relaunch(`/pages-trade/order/detail?id=${charge.orderId}`)
   }, 300)
 }
@@ -87,5 +88,5 @@ async function checkUpdate(): Promise<void> {
 }
 
 async function fetchPage(route: RoutePath): Promise<void> {
-  await trackLoading(loadPage(route)).catch(() => {}) // opening the page fetches it again
+  await trackLoading(loadPage(route)).catch(() => {}) // if this fails, opening the page tries again
 }

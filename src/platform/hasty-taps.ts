@@ -46,7 +46,7 @@ export function hastyMsLeft(): number {
 
 /**
  * Forgets where the user tapped last, so that the next tap counts. Called when the user scrolls, and after a change of
- * pages, which has blocked all taps long enough.
+ * pages, during which all taps were ignored.
  */
 export function forgetLastTap(): void {
   lastTap = NO_TAP

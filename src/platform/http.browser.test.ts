@@ -4,7 +4,7 @@ import { upload } from './transfers'
 
 const filePath = keepFile(new Blob(['x'.repeat(3_000_000)], { type: 'video/mp4' }), '现场.mp4')
 
-/** The development server passes requests on to the demo back end, which refuses guests. */
+/** The development server passes the upload on to the demo back end. That answers 401, since nobody is signed in. */
 it('reports the progress of an upload until the answer arrives', async () => {
   const progress: number[] = []
   const answer = await upload({

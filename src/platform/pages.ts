@@ -235,7 +235,7 @@ async function isBackBlocked(count: number): Promise<boolean> {
 async function openTypedAddress(): Promise<void> {
   const frame = createFrame(typedAddress())
   await walkHistory(-1)
-  if (!entryPages()) writeEntry('replaceState', stack) // the user had typed another address before this one
+  if (!entryPages()) writeEntry('replaceState', stack) // another typed address: its entry becomes our own, too
   await syncWithBrowser()
   if (frame.fullPath === stack.at(-1)!.fullPath) return
   await (isTab(frame) ? showStack([tabFrame(`/${frame.route}`)]) : open(frame))

@@ -20,6 +20,6 @@ export function useLightHead(): void {
   onPageShow(() => statusBarStyle('dark'))
   onPageHide(() => statusBarStyle('light'))
   onBeforeUnmount(() => {
-    if (page.state === 'shown') statusBarStyle('light') // only the header goes away, the page stays
+    if (page.state === 'shown') statusBarStyle('light') // the page stays on screen without its light header
   })
 }

@@ -47,7 +47,7 @@ function query<T>(send: (copies: IDBObjectStore) => IDBRequest<T>): Promise<T> {
 /** Copies a changed value if its key is in `BACKED_UP_KEYS`. `text` is null if the value was removed. */
 export async function backUp(key: StoredKey, text: string | null): Promise<void> {
   if (!BACKED_UP_KEYS.includes(key)) return
-  const changedAt = Math.max(Date.now(), lastChange() + 1) // a clock may be set back
+  const changedAt = Math.max(Date.now(), lastChange() + 1) // later than the last change, even if the clock was set back
   try {
     localStorage.setItem(LAST_CHANGE, String(changedAt))
   } catch {

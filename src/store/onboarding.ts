@@ -87,8 +87,9 @@ export function refreshAfterApproval(): Promise<boolean> {
 }
 
 /**
- * For pages that show decisions about a new identity or company: refreshes the user's roles and companies at once. Does
- * nothing while an application is pending, since the page frame checks that one.
+ * For pages that show the user's applications, such as one for a second company: refreshes their roles and companies,
+ * since an application may have been approved. Does nothing while the onboarding is under review, because the page
+ * frame checks that.
  */
 export async function refreshAfterDecision(): Promise<void> {
   if (!awaitsDecision()) await refreshAfterApproval()

@@ -47,8 +47,8 @@ export function findActiveCompany(
 }
 
 /**
- * Whether the user acts for this company now. True for ''. Only then may a form suggest addresses, because the address
- * book belongs to the company that the user acts for.
+ * Whether the user acts for this company now, or none is given (''). Forms for another company can't suggest addresses,
+ * because the address book belongs to the company that the user acts for.
  */
 export function isActiveCompany(tenantCode: string): boolean {
   return !tenantCode || tenantCode === activeCompanyCode()

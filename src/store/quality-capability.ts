@@ -12,7 +12,7 @@ let isSameSession = () => false
 
 on('fyw:auth:change', () => {
   hasCapability.value = true
-  isSameSession = () => false // drops the old function, which still holds the former session's token
+  isSameSession = () => false // so that the next refresh fetches the capabilities again
 })
 
 /** Whether the user belongs to the quality staff. True until their capabilities are known. */

@@ -9,7 +9,10 @@ import {
 import { on } from '@/platform/events'
 import { useUserStore } from '@/store/user'
 
-/** The company that the user acts for. It decides which items are visible on designed pages: see `components/diy`. */
+/**
+ * The company that the user acts for. It decides which items the user sees on designed pages, which the market's staff
+ * put together in the back end: see `components/diy`.
+ */
 export interface TenantContext {
   token: string
   tenantCode: string
@@ -64,5 +67,5 @@ setOnboardingStatusFetcher(async () => {
   if (isSameSession()) await refreshOnboardingStatus(request)
 })
 
-// A change of session also clears the onboarding status. Without a context, `loadTenantContext` fetches both again.
+// When the session changes, the next `loadTenantContext` has to fetch the company and the onboarding status again.
 on('fyw:auth:change', () => (context.value = NOBODY))

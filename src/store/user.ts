@@ -90,7 +90,7 @@ export const useUserStore = defineStore('user', () => {
   const home = computed(() => resolveHome(roles.value))
   const modules = computed(() => resolveModules(roles.value))
 
-  /** `key` is a role of the back end or one of the app's own. */
+  /** Whether the user has a role, by its name in the back end or in the app. */
   function hasRole(key: string) {
     return includesKey([...roles.value, ...normalizeRoles(roles.value)], key, 'superadmin')
   }

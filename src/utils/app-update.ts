@@ -52,14 +52,20 @@ async function resolveVersionCode(): Promise<number> {
   return 1
 }
 
-/** Always true, unless the last check lies in the future because the phone's clock was set back. */
+/**
+ * Whether to check for updates now. No pause is needed between two checks. So this is only false if the phone's clock
+ * was set back and the last check seems to lie in the future.
+ */
 function shouldCheckNow(versionCode: number): boolean {
   const checkedVersion = getStored('appUpdate.lastCheckedVersion')
   if (checkedVersion !== '' && checkedVersion !== versionCode) return true
   return Date.now() >= Number(getStored('appUpdate.lastCheck'))
 }
 
-/** Whether the version was offered since the app started. A stored time only counts if it lies in the future. */
+/**
+ * Whether the version was offered since the app started. Earlier offers don't count, unless the phone's clock was set
+ * back and their stored time lies in the future.
+ */
 function wasVersionPrompted(versionCode: number): boolean {
   if (promptedThisRun.has(versionCode)) return true
   const prompted = getStored('appUpdate.prompted')

@@ -120,7 +120,7 @@ async function openFound(findPage: () => Promise<PageUrl>) {
   }
 }
 
-/** Quality staff enter results, all others read their own. */
+/** The page for a message about a quality test. Quality staff enter results there, all others read their own. */
 async function findTestPage({ eventCode, businessId }: BusinessRef): Promise<PageUrl> {
   const testId = eventCode?.startsWith('quality.test.') ? businessId : undefined
   const mode = qualityHomeMode(await fetchQualityCapabilities())
@@ -128,7 +128,7 @@ async function findTestPage({ eventCode, businessId }: BusinessRef): Promise<Pag
   return testId ? buildPageUrl('/pages-quality/owner/detail', { testId }) : '/pages-quality/owner/index'
 }
 
-/** Farmers and brokers have different pages for the same order. */
+/** The page of an order in the farmer payment service. Farmers and brokers have different ones. */
 async function findTillpayOrderPage({ businessId: id }: BusinessRef): Promise<PageUrl> {
   try {
     const status = await fetchTillpayStatus()

@@ -86,7 +86,7 @@ describe('a price that both sides can set', () => {
   it.each<{ now: [string, number][]; goesOn: boolean; isRepeated: boolean }>([
     { now: [], goesOn: true, isRepeated: true },
     { now: [['0.65', 2]], goesOn: true, isRepeated: true }, // the lost attempt may have set it
-    { now: [['0.50', 3]], goesOn: true, isRepeated: false }, // the other side has set the first price again
+    { now: [['0.50', 3]], goesOn: true, isRepeated: false }, // revision 3: the other side has set 0.50 again
     {
       now: [
         ['0.65', 1],

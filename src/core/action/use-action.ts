@@ -85,7 +85,8 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
       // Forgets earlier actions on this record. Repeating one of them after this one will be a new errand.
       unconfirmedActions = unconfirmedActions.filter((other) => other === former || other.recordKey !== recordKey)
       answer = await send(errand)
-      // This action is confirmed. A refresh also shows what became of all earlier actions on the page.
+      // Forgets this action, since its answer has come. If the page is refreshed, also forgets all others on it: the
+      // user then sees what became of them.
       unconfirmedActions = unconfirmedActions.filter((other) =>
         refresh ? other.page !== page : other.errand !== errand,
       )
@@ -110,7 +111,7 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
   }
 
   return async (action) => {
-    if (isRunning) return false // a hasty second tap; a later one hits the dialog or the loading mask
+    if (isRunning) return false // a second tap, before the dialog or loading mask appears or during `leave`
     isRunning = true
     let outcome
     try {

@@ -294,7 +294,8 @@ export function usePagedList<Row>(
 
   /** The indexes of the pages to load again now, most urgent first. */
   function stalePagesToFetch(all: boolean): number[] {
-    const pageOf = (row: Row) => newestByKey.value.get(identify(row))?.index ?? 0 // 0: the row has just been removed
+    // A row that has just been removed counts as one of the first page.
+    const pageOf = (row: Row) => newestByKey.value.get(identify(row))?.index ?? 0
     const near = visibleRows().map(pageOf)
     const wanted = [
       ...rows.value.filter(isOutdated).map(pageOf),

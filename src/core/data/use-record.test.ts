@@ -97,7 +97,7 @@ describe('a request that was running during a write', () => {
   async function openLoading() {
     const { answers, record } = open('row')
     void record.load()
-    trackWrite(Promise.resolve()) // a first load is not repeated after a write
+    trackWrite(Promise.resolve()) // a write during the first load does not cause a second one
     answers[0]!.resolve('first')
     await settled()
     void record.load()

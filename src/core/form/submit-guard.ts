@@ -107,7 +107,7 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
     forget: () => (unconfirmed = undefined),
     /**
      * Call this when the user says that a restored form is the same submission as before. `loaded` are the values that
-     * they have not typed. These then count as sent, even if some have been loaded again and differ.
+     * they have not typed. These may have changed since they were sent, and must not make it a new submission.
      */
     acceptAsSame(loaded: object): void {
       if (!unconfirmed?.words) return

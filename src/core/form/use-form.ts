@@ -107,7 +107,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   fillUntouched(dayValues)
   // A form that was opened yesterday, and that nobody has begun to fill in, moves on to today.
   onPageReturn(() => {
-    // In a form for several entries, the day that was picked for the last one stays. `isDirty` no longer counts it.
+    // A day that the user has picked stays. `isDirty` misses it if it was picked for an earlier entry, which was sent.
     const isDayPicked = !deepEqual({ ...form, ...dayValues }, form)
     if (!isDayPicked && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((dayValues = todayFields()))
   })
@@ -209,9 +209,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const isHere = markTopPage()
     if (fetchLatest && !(await isUpToDate(fetchLatest))) return
     sending.value = false // while the user answers questions
-    // After a lost answer, an edit may still differ from the record. It then goes out as a new errand, because the back
-    // end does nothing for a repeated one. If nothing differs, the lost attempt may have succeeded. Then its errand is
-    // repeated, which brings the lost answer.
+    // For an edit after a lost answer: if the form still differs from the record, it needs a new errand, because the
+    // back end may do nothing for the old one. If nothing differs, the lost attempt may have succeeded. Sending the old
+    // errand again then brings the lost answer.
     const nextErrand =
       fetchLatest && fields.isDirty() ? createErrand({ sameValues: true }) : await submitGuard.errandFor(form)
     if (!nextErrand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return

@@ -7,7 +7,7 @@ export function usePageInterval(task: () => void, ms: number): void {
   const stop = () => clearInterval(timer)
 
   onPageShow(() => {
-    stop() // this runs twice in a row if the page opened while the app was in the background
+    stop() // `onPageShow` fires twice in a row if the page opened while the app was in the background
     timer = setInterval(task, ms)
   })
   onPageHide(stop)

@@ -169,8 +169,8 @@ export async function recheckOnboardingPending(): Promise<boolean> {
 }
 
 /**
- * Whether a write to this path is blocked, because the onboarding is under review. Writes to `app/auth/` never are: they
- * sign users in and out, send applications and switch companies.
+ * Whether a write to this path is blocked, because the onboarding is under review. Writes to `app/auth/` never are:
+ * they sign users in and out, send applications and switch companies.
  */
 export function isBlockedByReview(path: string): boolean {
   return isOnboardingPending() && !/^\/*app\/auth\//.test(path)
@@ -226,7 +226,10 @@ export function clearLoginRedirect(): void {
 }
 
 export interface LoginNavMemory {
-  /** Where the user was when the sign-in began. If the session had expired: the page below that one. */
+  /**
+   * Where `goBack` leads after the sign-in: the page where it began. If the session had expired, that page opens again,
+   * and `back` is the one below it.
+   */
   back: string
   /** The page that was opened after the sign-in; '' before that. */
   land: string

@@ -4,7 +4,7 @@ export interface NavBarMetrics {
   statusBarHeight: number
   navBarHeight: number
   totalHeight: number
-  /** Room for a block of buttons at the top right of the screen. This app has none. */
+  /** The capsule is a block of system buttons at the top right. Phone apps have none, so these values never change. */
   capsuleRight: number
   capsuleWidth: number
   capsuleBottomOffset: number

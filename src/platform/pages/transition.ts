@@ -59,7 +59,8 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
     frames.splice(frames.indexOf(frame), 1)
     frame.endOpening()
   }
-  if (slide || !isTab(to)) await wait(hastyMsLeft()) // quick taps on the tab bar are intended
+  // Taps are ignored until a hasty second tap is over. Between tabs there is no wait: quick taps are intended there.
+  if (slide || !isTab(to)) await wait(hastyMsLeft())
   forgetLastTap()
   moving.value = false
 }
