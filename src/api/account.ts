@@ -23,7 +23,7 @@ export async function uploadProfileAvatar(filePath: string): Promise<string> {
     filePath,
     { name: 'avatarfile' },
   )
-  // Uploads are not tracked as writes. This one has to be, because it makes the loaded profile outdated.
+  // Uploads are not tracked as writes. This one is, so that pages refresh the profile that they have loaded.
   trackWrite(sending)
   const answer = await sending
   return answer?.imgUrl || answer?.url || ''

@@ -23,7 +23,7 @@ export interface NewAddress {
   remark?: string | null
   /** 1: the default address for its usage. */
   isDefault?: number | null
-  /** Always 1. */
+  /** The app always sends 1. */
   ownerType?: number | null
 }
 

@@ -30,7 +30,7 @@ export interface Agreement {
   mySigned?: boolean | null
   /** The current version of the terms. Only in lists. */
   latestTerm?: Pick<AgreementTerm, 'termStatus' | 'mine'> | null
-  /** Missing while the buyer has yet to accept the negotiation. The same goes for `sellerName` and the seller. */
+  /** Missing until the buyer has accepted the negotiation. `sellerName` is missing until the seller has. */
   buyerName?: string | null
   sellerName?: string | null
 

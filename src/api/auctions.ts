@@ -114,7 +114,7 @@ export interface AuctionDetail extends Auction {
   maxDelaySec?: number | null
 }
 
-/** An auction with all its terms, for the user who has started it. They can edit the terms, or copy them. */
+/** An auction with all its terms, so that the user who has started it can edit it, or copy it to a new one. */
 export interface StartedAuction {
   bidId: Id
   /** The company that has started the auction. */
@@ -295,7 +295,7 @@ export function listAuctionRecords(bidId: Id, options?: RequestOptions): Promise
   return withNumbers(getList('app/trade/auction/records', { bidId }, options), NUMBERS)
 }
 
-// ---- taking part: `tenantCode` is the company that the user bids for, '' for none
+// ---- taking part: `tenantCode` is the company that the user bids for. '': the back end chooses one.
 
 export function offerAuctionBid(bidId: Id, bidPrice: number, tenantCode: string, errand: Errand): Promise<unknown> {
   const body = { bidId, bidPrice, bidderTenantCode: tenantCode || undefined }

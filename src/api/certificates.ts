@@ -33,7 +33,10 @@ export interface CertBody {
   fileId?: Id
 }
 
-/** Certificates can be edited while the company's application is under review, because the reviewers look at them. */
+/**
+ * Writes are blocked while the company's application is under review. Those to certificates are not, because the
+ * reviewers look at them.
+ */
 const DURING_REVIEW: RequestOptions = { skipAuditCheck: true }
 
 export async function fetchMerchantCertTypes(): Promise<CertTypeOption[]> {

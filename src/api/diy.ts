@@ -42,7 +42,7 @@ export interface DiyItem<Params extends object = Record<string, unknown>, Row = 
   params?: Params & DiyAccess
   style?: DiyStyle | null
   data?: readonly Row[] | null
-  /** A link to the user's own merchant archive. */
+  /** true: a link to the user's own merchant archive. Only quality staff see links to other archives. */
   archiveSelf?: boolean
   /** `data` is missing: `fetchDiyPageBlock` loads it. */
   __pending?: boolean

@@ -3,7 +3,7 @@ import type { Errand } from '@/core/request/errand'
 import { get, post, type RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 
-/** An unfinished publish form. The back end stores it until the app deletes it after publishing, or the user does. */
+/** An unfinished publish form, stored by the back end. It is deleted after publishing, or by the user. */
 export interface TradeDraft {
   draftId: Id
   bizType: DraftType

@@ -5,7 +5,7 @@ import { get, post } from '@/core/request/request'
 import { ofViewedCompany, type WarrantPledge } from './finance'
 import { getList } from './lists'
 
-// ---- pledges: a warrant goes to a bank, which lends money against it
+// ---- pledges: a bank lends money against a warrant, which is the receipt for goods in a warehouse
 
 export interface Pledge extends Omit<WarrantPledge, 'productName'> {
   pledgeId: Id
@@ -51,7 +51,7 @@ export interface PledgeOptions {
   products: FinanceProduct[]
 }
 
-/** Always for the user's own company, even while they view another one: see `viewTenant`. */
+/** Loads data of the user's own company, even while they view the finances of another one (`viewTenant`). */
 export async function getPledgeOptions(): Promise<PledgeOptions> {
   const answer = await get<{ [List in keyof PledgeOptions]?: PledgeOptions[List] | null } | null>(
     'app/finance/pledge/options',
@@ -184,7 +184,7 @@ export interface FinanceBusiness {
   bizId: Id
 }
 
-/** Always for the user's own company, even while they view another one: see `viewTenant`. */
+/** Loads data of the user's own company, even while they view the finances of another one (`viewTenant`). */
 export function listFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<FinanceDocument[]> {
   return getList('app/finance/documents', { bizType, bizId })
 }

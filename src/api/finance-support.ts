@@ -6,9 +6,9 @@ import { getList, getPage } from './lists'
 import type { Order } from './orders'
 
 // Warehouse checks, insurance, deposits and reports, which go with loans. All requests are for the user's own company,
-// even while they view another one: see `viewTenant`.
+// even while they view the finances of another one (`viewTenant`).
 
-// ---- checks of goods in a warehouse, before they get a warrant
+// ---- checks of goods in a warehouse, before the merchant gets a receipt for them (a warrant)
 
 export interface NewWarehouseCheck {
   categoryId: Id

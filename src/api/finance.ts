@@ -240,7 +240,7 @@ export interface WarrantFlowRequest extends Partial<
   handleRemark?: string | null
 }
 
-/** Always for the user's own company, even while they view another one: see `viewTenant`. */
+/** Loads data of the user's own company, even while they view the finances of another one (`viewTenant`). */
 export function listWarrantFlowRequests(): Promise<WarrantFlowRequest[]> {
   return getList('app/finance/warrant-request/list')
 }

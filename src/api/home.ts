@@ -10,7 +10,7 @@ export interface VisibleRoute {
 export interface BootstrapInfo {
   /** Whether the back end accepts the session. Missing: unknown. */
   loggedIn?: boolean | Numeric
-  /** The pages that the user may open. Publish pages that are missing here are not offered. */
+  /** The pages that the back end lets this user open. */
   routes?: VisibleRoute[] | null
   tabbar?: TabbarConfig | null
   theme?: ThemeAnswer | null

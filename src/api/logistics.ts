@@ -28,7 +28,7 @@ export interface LogisticsIdentity {
   maxLoadTon?: Numeric
   rating?: Numeric
   completedCount?: number | null
-  /** The driver has added a vehicle and switched it on. */
+  /** The driver has added a vehicle, and gets orders for it. */
   vehicleMaintained?: boolean | null
   unfinishedOrderId?: Id | null
   unfinishedOrderFrom?: string | null

@@ -69,12 +69,12 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   disputed?: number | null
   orderTypeText?: string | null
   createTime?: string | null
-  /** When both sides had agreed to the deal. */
+  /** The time at which the deal was agreed. */
   confirmTime?: string | null
   /** When the goods were sent. */
   deliveryTime?: string | null
   receiptTime?: string | null
-  /** Why it was cancelled or rejected. */
+  /** Why the order was cancelled or rejected. */
   cancelRemark?: string | null
 
   /** A code of `ORDER_SOURCE`. */
@@ -116,8 +116,8 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   goodsAmount?: Numeric
   freightAmount?: Numeric
   /**
-   * Only counts if there is no `freightAmount`. 1: the buyer pays the freight separately, 2: to be agreed. All other
-   * values: it is included.
+   * How the freight is charged if there is no `freightAmount`. 1: in addition to the price, 2: to be agreed. All other
+   * values: the price includes it.
    */
   freightMode?: number | null
   feeList?: FeeRow[] | null
@@ -270,7 +270,10 @@ export async function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
   return { ...page, rows: page.rows.map(withKnownPrice) }
 }
 
-/** An unknown price may come as 0. Sets it to null, and removes the actions with which the user would accept it. */
+/**
+ * If the price has yet to be agreed, the back end may send 0. This sets it to null, and removes the actions with which
+ * the user would accept it.
+ */
 function withKnownPrice(order: Order): Order {
   if (!lacksPrice(order)) return order
   const unknown = { unitPrice: null, amount: null }

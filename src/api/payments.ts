@@ -13,7 +13,7 @@ export interface PayOption {
   enabled?: boolean | null
 }
 
-/** How to continue a payment. The first of the fields from `paid` to `qrCodeUrl` that is set decides. */
+/** How to continue a payment. The fields from `paid` to `qrCodeUrl` are in the order of their priority. */
 export interface PayStart {
   /** The payment is complete. */
   paid?: boolean | null

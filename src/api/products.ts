@@ -14,7 +14,7 @@ export interface ListingSummary {
   categoryId?: Id | null
   categoryName?: string | null
   categoryParentName?: string | null
-  /** The title that the merchant has given it. */
+  /** The title that the merchant has given the listing. */
   variety: string
   cover?: string | null
   spec?: string | null
@@ -171,7 +171,7 @@ export interface MyProductRow extends ListingSummary {
   tenantCode?: string | null
   /** "online", "pending", "storage", "soldout", "offline" or "rejected". */
   status?: string | null
-  /** Why it was rejected. */
+  /** Why the listing was rejected. */
   auditRemark?: string | null
   grade?: string | null
   packageSpec?: string | null

@@ -10,7 +10,7 @@ export interface PurchaseTerms {
   /** A category of the lowest level. */
   categoryId: Id | null
   grade: string | null
-  /** Where the variety comes from. */
+  /** Where the variety is grown. The buyer looks for suppliers in `expectOriginText`. */
   originText: string | null
   /** The quality that the buyer wants. */
   specText: string | null
@@ -46,9 +46,9 @@ export interface PurchaseTerms {
 /** One of the user's own demands, with the fields that its form needs. */
 export type StoredPurchase = { [Field in keyof PurchaseTerms]?: PurchaseTerms[Field] | null } & {
   status?: number | null
-  /** The company that has published it. */
+  /** The company that has published the demand. */
   tenantCode?: string | null
-  /** Why it was rejected. */
+  /** Why the demand was rejected. */
   auditRemark?: string | null
   quoteCount?: number | null
   /** false: the terms can't be changed any more. */

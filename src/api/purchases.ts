@@ -19,9 +19,9 @@ export interface PurchaseDemand {
   status?: number | null
   /** A code of `AUDIT_STATUS_OPTIONS`. */
   auditStatus?: number | null
-  /** Why it was rejected. */
+  /** Why the demand was rejected. */
   auditRemark?: string | null
-  /** How often the buyer needs it, such as "每周". */
+  /** How often the buyer needs the goods, such as "每周". */
   freqText?: string | null
   /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
@@ -57,7 +57,7 @@ export interface PublicDemand {
   id: Id
   variety?: string | null
   categoryName?: string | null
-  /** How often the buyer needs it, such as "每周". */
+  /** How often the buyer needs the goods, such as "每周". */
   freqText?: string | null
   /** The quantity with its unit, such as "2000斤". */
   quantityText?: string | null
@@ -89,7 +89,7 @@ export interface DemandDetail extends PublicDemand {
   remainingQuantity?: Numeric
   /** The quality that the buyer wants. */
   spec?: string | null
-  /** Where the variety comes from. */
+  /** Where the variety is grown. The buyer looks for suppliers in `expectOrigin`. */
   origin?: string | null
   /** A code of `DELIVERY_TYPE_OPTIONS`. */
   deliveryType?: number | null
@@ -103,7 +103,7 @@ export interface DemandDetail extends PublicDemand {
   /** How many demands the buyer has published, and how many of them have led to a deal. */
   publisherPublishCount?: number | null
   publisherDealtCount?: number | null
-  /** The user has published it. */
+  /** The user has published the demand. */
   mine?: boolean | null
   canQuote?: boolean | null
   /** Why the user can't send a quote. */

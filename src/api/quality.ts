@@ -40,10 +40,10 @@ export interface QualityTest {
   sampleNames?: readonly (string | null)[] | null
   sampleCount?: number | null
   sampleTotal?: number | null
-  /** For the receipt's QR code, if `fetchScanQrContent` returns no content for it. */
+  /** The receipt's QR code contains this id if `fetchScanQrContent` returns no other content for it. */
   requestId?: Id | null
   judgeNotes?: readonly (string | null)[] | null
-  /** Whether the limits below are set. All values other than true mean no. */
+  /** true: `limitValue` and `lowerLimit` apply. All other values: the test has no limits. */
   limitConfigured?: boolean | null
   limitValue?: Numeric
   /** A reading below this is invalid: the test has to be repeated. */

@@ -145,7 +145,7 @@ export function fetchQuoteDetail(id: Id, options?: RequestOptions): Promise<Quot
   return withNumbers(unnested(get('app/trade/quote/detail', { id }, options)), QUOTE_NUMBERS)
 }
 
-/** Runs in the background, so it shows no error. Sending it twice does no harm. */
+/** Runs in the background, so it shows no error. */
 export function markQuoteRead(quoteId: Id): Promise<unknown> {
   return post(withQuery('app/trade/quote/read', { quoteId }), undefined, {
     showError: false,

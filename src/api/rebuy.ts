@@ -6,8 +6,8 @@ import type { ListingSummary } from './products'
 /** What the back end suggests to a buyer who wants to order the same goods again. */
 interface RebuyAnswer {
   /**
-   * `productId` is the same listing ("direct"), the same goods in a new listing ("resend"), or similar goods
-   * ("similar"). "choose": there are several `candidates`.
+   * What `productId` is. "direct": the same listing, "resend": a new listing of the same goods, "similar": similar
+   * goods. "choose": there are several `candidates` instead.
    */
   result?: string | null
   productId?: Id | null

@@ -94,7 +94,10 @@ export function listStatementConfirmations(): Promise<StatementConfirmation[]> {
   return getList('app/settlement/confirm/list')
 }
 
-/** The request does not contain the amount, so check first that the statement has not changed. */
+/**
+ * Confirms a statement. The request does not contain the amount, so check first that the statement has not changed
+ * since the user saw it.
+ */
 export function confirmSettlementStatement(settleNo: string, remark: string, errand: Errand): Promise<unknown> {
   return post('app/settlement/confirm', { settleNo, remark }, { errand })
 }

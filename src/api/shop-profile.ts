@@ -9,7 +9,7 @@ export interface ShopProfile {
   storeName?: string | null
   logo?: string | null
   creditLevel?: string | null
-  /** What it mainly sells. */
+  /** What the shop mainly sells. */
   categoryName?: string | null
   followed?: boolean | null
   followCount?: number | null

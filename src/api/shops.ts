@@ -12,13 +12,13 @@ export interface ShopSummary {
   storeName: string
   logo?: string | null
   address?: string | null
-  /** What it mainly sells. */
+  /** What the shop mainly sells. */
   categoryName?: string | null
   creditLevel?: string | null
   followCount?: number | null
   dealCount?: number | null
   followed?: boolean | null
-  /** Some of the goods that it sells. */
+  /** Some of the shop's goods. */
   productPreview?: ShopProductPreview[] | null
 }
 
@@ -112,7 +112,7 @@ export interface ShopDetail {
   logo?: string | null
   /** The shop's number, as customers see it. */
   storeNo?: string | null
-  /** What it mainly sells. */
+  /** What the shop mainly sells. */
   categoryName?: string | null
   joinYears?: number | null
   creditLevel?: string | null

@@ -16,7 +16,7 @@ export interface IntentEntry extends ListingSummary {
 /** Something that is waiting for the user. Its type depends on the section of the orders tab. */
 export type Task = IntentEntry | DemandQuote | PendingOrder | Order
 
-/** `path` is the endpoint for a section of the orders tab. */
+/** Loads a page of one section of the orders tab. `path` is the endpoint for that section. */
 export function fetchTaskPage(path: string, query: Paging & { keyword?: string }): Promise<Page<Task>> {
   return withNumbers(getPage(path, query), { ...ORDER_NUMBERS, ...QUOTE_NUMBERS })
 }

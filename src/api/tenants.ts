@@ -65,7 +65,7 @@ export function fetchMyTenants(options?: RequestOptions): Promise<OrgEntry[]> {
   return getList('app/auth/tenants', {}, options)
 }
 
-/** `entry` is what the user wants to publish, such as "purchase" or "supplyBid". */
+/** The companies for which the user may publish. `entry` says what, such as "purchase" for a purchase demand. */
 export function fetchPublishTenants(entry: string): Promise<PublishTenant[]> {
   return getList('app/auth/publish-tenants', { entry })
 }

@@ -62,7 +62,7 @@ export interface BankCardInput {
   province?: string
   city?: string
   district?: string
-  /** The `id` of the district. */
+  /** The `id` of the district. Not a code of the province, despite the name. */
   provinceCodeId?: Id
   bankCityCode?: string
   branch?: string

@@ -19,7 +19,7 @@ export interface Vehicle {
   vehicleStatus?: number | null
   /** The vehicle belongs to the company, which has assigned it to the driver. */
   companyVehicle?: boolean | null
-  /** false: the driver can only switch the vehicle on and off. */
+  /** false: the driver can change `enabled`, but no other field. */
   editable?: boolean | null
   deletable?: boolean | null
 }
@@ -35,7 +35,7 @@ export interface DriverVehicles {
   vehicles?: readonly Vehicle[] | null
   /** The models to choose from. */
   models?: readonly VehicleModel[] | null
-  /** The driver has a usable vehicle that is switched on. */
+  /** The driver has a vehicle that can be used and is `enabled`. */
   maintained?: boolean | null
 }
 

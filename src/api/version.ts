@@ -2,7 +2,7 @@ import { get } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
 export interface UpdateInfo {
-  /** "wgt": a package for the installed shell; "full": a new installer. All other values: no update. */
+  /** "wgt": new web files for the installed app; "full": a new installer. All other values: no update. */
   updateMode?: string | null
   versionCode?: number | null
   versionName?: string | null
@@ -13,7 +13,7 @@ export interface UpdateInfo {
   downloadUrl?: string | null
 }
 
-/** All phones have the same versions. The back end only knows them as "android". */
+/** All phones get the same versions of the app. The back end lists them under "android". */
 export function fetchLatestVersion(versionCode: number): Promise<UpdateInfo | null> {
   return withNumbers(get('app/version/latest', { versionCode, platform: 'android' }), { versionCode: true })
 }

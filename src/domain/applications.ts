@@ -33,8 +33,8 @@ const NOT_ADMITTED: TextByCode = {
 }
 
 /**
- * Why a user can't trade yet, by the status of their onboarding. For users who have a role already, such as drivers,
- * there is only a reason while an application is under review.
+ * Why a user can't trade yet, by the status of their onboarding. Users who have a role already, such as drivers, are
+ * only held back while an application is under review.
  */
 export function whyNotAdmitted(status: string, roles: readonly string[]): string | undefined {
   return status === APPLY_STATUS.PENDING || !roles.length ? NOT_ADMITTED[status] : undefined
@@ -126,7 +126,7 @@ export function chosenIdentities<T extends IdentityFields>(identities: readonly 
   return identities.filter(({ roleId }) => includesId(roleIds, roleId))
 }
 
-/** Whether the identity clashes with the chosen ones: it has no legal form in common with any of them. */
+/** Whether the user can't add this identity, because none of the chosen ones has a legal form in common with it. */
 export function isIdentityIncompatible(
   identity: IdentityFields,
   identities: readonly IdentityFields[],

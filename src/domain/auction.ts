@@ -24,7 +24,8 @@ export interface AuctionTimes {
 }
 
 /**
- * `answeredAt` is when the back end sent the auction, `now` is the current time. Both in ms, by the back end's clock.
+ * Calculates how much time is left. `answeredAt` is when the back end sent the auction, `now` is the current time. Both
+ * are in ms, by the back end's clock.
  */
 export function auctionTimes(auction: TimedAuction, answeredAt: number, now: number): AuctionTimes {
   const left = Number(auction.remainSeconds) || 0

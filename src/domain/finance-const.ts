@@ -3,7 +3,7 @@ import type { Option, TextByCode } from '@/core/format/options'
 import { roundMoney } from '@/domain/money'
 import { type Tone, WAREHOUSE_WARRANT_STATUS } from '@/domain/warehouse-const'
 
-// ---- statuses, with the text and the tone for each code
+// ---- statuses, with a text and a colour (`tone`) for each code
 
 export interface Status {
   text: string

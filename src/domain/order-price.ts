@@ -17,8 +17,8 @@ export function isPriceNegotiable({ status, sourceType }: PricedOrder): boolean 
 }
 
 /**
- * Whether the price has yet to be agreed, because the goods were listed without one. If the order only has a total, the
- * goods have a price if the total is more than the freight.
+ * Whether the price has yet to be agreed, because the goods were listed without one. Some orders only have a total. It
+ * contains a price for the goods if it is more than the freight.
  */
 export function lacksPrice(order: PricedOrder): boolean {
   const { goodsAmount, unitPrice, items, amount, freightAmount } = order

@@ -46,7 +46,7 @@ const SELL_ORDER_TABS = [
 
 const ORDER_TABS: Readonly<Record<View, readonly Option<string>[]>> = { buy: BUY_ORDER_TABS, sell: SELL_ORDER_TABS }
 
-/** Tabs that one of the lists doesn't always have. `orderTabs` adds them if a link opens one. */
+/** Tabs that are hidden until a link opens them. Only the list of purchases always shows 待成交. */
 const EXTRA_ORDER_TAB_LABELS: Readonly<Record<string, string>> = {
   [ORDER_TAB.ONGOING]: '进行中',
   [ORDER_TAB.MY_QUOTE]: '待成交',
@@ -96,7 +96,7 @@ export function orderTabOf(view: View, requestedTab = ''): string {
   return isTab ? name : (LEGACY_STATUS_TABS[view][name] ?? '')
 }
 
-/** The tabs of a list. `opened` is the tab that a link has opened. It is added if the list doesn't always have it. */
+/** The tabs of a list. `opened` is the tab that a link has opened. It is added if it is normally hidden. */
 export function orderTabs(view: View, opened: string): readonly Option<string>[] {
   const tabs = ORDER_TABS[view]
   const label = EXTRA_ORDER_TAB_LABELS[opened]

@@ -13,7 +13,7 @@ export const PURCHASE_STATUS = {
   EXPIRED: 6,
 } as const
 
-/** `tagType` is the tone of the label. */
+/** `tagType` stands for the colour of the status tag. */
 export const PURCHASE_STATUS_OPTIONS = [
   { value: 0, label: '草稿', tagType: 'info' },
   { value: 1, label: '待审核', tagType: 'warning' },

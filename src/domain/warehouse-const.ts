@@ -81,7 +81,7 @@ export function isStockDocOpen(type: StockDocType, status: Numeric): boolean {
   return ![...done!.statuses, ...bad!.statuses].includes(Number(status))
 }
 
-/** The tone of each status. `otherwise` is for all statuses that are not in `tones`. */
+/** The colour of the tag for each status. `otherwise` is for all statuses that are not in `tones`. */
 const STOCK_DOC_TONES: Readonly<Record<StockDocType, { tones: Readonly<Record<number, Tone>>; otherwise: Tone }>> = {
   inbound: { tones: { 1: 'wait', 5: 'go', 6: '', 7: 'bad' }, otherwise: 'note' },
   outbound: { tones: { 1: 'wait', 4: 'go', 5: '', 6: 'bad', 7: 'bad', 10: '' }, otherwise: 'note' },
