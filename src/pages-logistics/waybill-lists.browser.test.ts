@@ -34,7 +34,7 @@ it('adds up all waybills of a month, both for the shipper and for the driver', a
   demo.once('app/logistics/order/page', async (send) => {
     const answer = await (await send()).json()
     delete answer.data.total
-    return Response.json(answer) // without a total, only a full page means that there are more
+    return Response.json(answer) // without a total, the list loads pages until one is not full
   })
   await relaunch('/pages-logistics/merchant/order/index')
   await expectText('本月运单：130 笔')

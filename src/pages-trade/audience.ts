@@ -14,8 +14,8 @@ export const KEEP_VISIBILITY = -1
 const PICKED_FRIENDS = 2
 
 /**
- * The chosen audience, for the header of its section, where it is visible even if the section is closed. If something
- * is published again, it may be public although it was not before.
+ * Says who will see the listing or demand. The header of the section shows this even while the section is closed, so
+ * that nobody makes something public by mistake when they publish it again.
  */
 export function audienceNote({ visibility, visibleUserIds }: Audience): string {
   if (visibility === KEEP_VISIBILITY) return '不改就保持原样'

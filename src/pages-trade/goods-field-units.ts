@@ -2,7 +2,7 @@ import type { FieldUnits } from '@/core/form/form-fields'
 
 type FieldOf<Form> = keyof Form & string
 
-/** The option `fieldUnits` for forms about goods: the unit of prices is 元/斤 or the like, that of quantities 斤. */
+/** The units of the amounts in a form about goods, for its option `fieldUnits`: prices are in 元/斤, quantities in 斤. */
 export function goodsFieldUnits<Form>(
   unitName: (form: Form) => string | undefined,
   { prices, quantities }: { prices: readonly FieldOf<Form>[]; quantities: readonly FieldOf<Form>[] },

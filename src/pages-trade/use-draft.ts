@@ -58,7 +58,8 @@ export function useDraft<Form, Payload extends { form: object }>(
 
   /** For a new form: restores the draft with this id, or offers the latest one. */
   async function open(requestedId?: Id): Promise<void> {
-    if (id.value || toDraft()) return // the phone has restored what was typed last: in this draft, or in a new one
+    // The phone has already restored what was typed last. A draft from the back end would replace it.
+    if (id.value || toDraft()) return
     isDraftLoading.value = Boolean(requestedId)
     try {
       await deletePublished().catch(() => {})
@@ -171,7 +172,7 @@ export function useDraft<Form, Payload extends { form: object }>(
   /** Whether the draft was published or deleted elsewhere: on another phone, or on another page. */
   let isTaken = false
 
-  /** If another page has published the draft, this form needs a new one: the old one is about to be deleted. */
+  /** Leaves the draft if another page has published it, since it will be deleted. The next save creates a new one. */
   function leavePublished(): void {
     if (!id.value || !isPublished(id.value)) return
     isTaken = true
@@ -191,7 +192,10 @@ export function useDraft<Form, Payload extends { form: object }>(
     if (attempt) setStored('draftAttempts', [{ id: id.value, attempt }, ...readAttempts()].slice(0, MAX_ATTEMPTS))
   }
 
-  /** Call this before the form is submitted. Another page may have tried to publish the same draft meanwhile. */
+  /**
+   * Call this before the form is submitted. If another page has tried to publish the same draft and got no answer, this
+   * form continues that attempt, so that the draft is not published twice.
+   */
   function resumeAttempt(): void {
     const attempt = id.value ? attemptOf(id.value) : undefined
     if (attempt && attempt.errand.id !== submitGuard().toStored()?.errand.id) submitGuard().resume(attempt)
@@ -211,7 +215,8 @@ export function useDraft<Form, Payload extends { form: object }>(
       isTaken = false
       id.value = null
     }
-    // The attempt changes twice: its key is added just before the request is sent, and removed after a refusal.
+    // Stores each change of the attempt: its idempotency key is added just before the request is sent, and removed
+    // after a refusal.
     const unwatch = watch(() => submitGuard().toStored(), storeAttempt, { flush: 'sync', immediate: true })
     const answer = await send().finally(unwatch)
     void remove()
@@ -234,7 +239,10 @@ export function useDraft<Form, Payload extends { form: object }>(
     isDraftLoading,
     open,
     save: saveAndNotify,
-    /** Call this when the user returns to the form. Another page may have saved the same draft, so the next save counts. */
+    /**
+     * Call this when the user returns to the form. Another page may have saved the same draft with other values, so the
+     * next save sends it even if nothing has changed here.
+     */
     expectChange: () => (saved.draft = ''),
     askToLeave,
     resumeAttempt,

@@ -29,7 +29,8 @@ export function useOfferTarget<Subject extends { id: Id }>(
     const open = id ? [] : await fetchOpen()
     const isClosed = chosenId.value !== undefined && !open.some(isChosen)
     const others = isClosed ? await fetchAll() : []
-    const isOlder = id && !others.some(isChosen) // not among the latest, but perhaps still open
+    // `fetchAll` returns only the latest ones. If the requested one is older, it may still be among the open ones.
+    const isOlder = id && !others.some(isChosen)
     return { open, closed: isOlder ? await fetchOpen() : others }
   })
   const open = computed(() => record.value?.open ?? [])

@@ -41,11 +41,11 @@ it('books with the vehicle that the driver has chosen last, even without a plate
   await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
   await field('预计到货量').fill('0.3')
   await tap('提交')
-  // Wait for the answer: otherwise, the next test starts with a question about this booking.
+  // Wait for the answer. If it were lost, the form would open with a question about this booking in the next test.
   await expectText('预约成功')
   const booked = bookings(market).filter(({ bookingId }) => bookingId > 100_000)
   expect(booked).toMatchObject([{ plateNo: '', driverPhone: '13800000029', traderName: '有仓菌菇' }])
-  // The name is not sent, because the user has changed the contact's number.
+  // The contact's name is not sent, because it belongs to the number that the user has replaced.
   expect(booked).toMatchObject([{ contactPhone: '13911112222', contactName: undefined }])
 })
 

@@ -106,7 +106,7 @@ it('fills in addresses from the book, and offers to save only the new one', asyn
   await tap('保存（1）')
   await expectText('已存为常用送货地址')
   await expect.poll(currentPagePath).toBe('/pages-logistics/merchant/order/index')
-  expect(getStored('logistics_merchant_tab')).toBe('') // the stored tab would not show the new waybill
+  expect(getStored('logistics_merchant_tab')).toBe('') // removed, because that tab would not show the new waybill
   expect(demands()).toMatchObject([{ destCity: '北京', destZone: '北京', transportType: 'LONG_HAUL' }])
 })
 

@@ -108,7 +108,8 @@ async function sendWaiting(): Promise<{ sent: number; refusals: number; isComple
       }
       outcome.isComplete = false
       const { errMsg = 'timeout' } = error as Partial<PlatformFailure>
-      if (!/timeout/i.test(errMsg)) break // no network; after a timeout, other codes may still get through
+      // Without a network, stop: the other scans would fail, too. After a timeout, they may still get through.
+      if (!/timeout/i.test(errMsg)) break
     }
   }
   return outcome

@@ -164,9 +164,9 @@ it('restores amounts only with the unit that they were for', async () => {
   Object.assign(listing(2001)!, { unitId: 4, unit: '箱', baseUnitRatio: 10, listPrice: 11, remainingQuantity: 1900 })
   await relaunch(`${PUBLISH}?fromId=2001`)
   await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.6')
-  await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but restored with its unit
+  await expect.element(field('库存（斤）')).toHaveValue('38000') // restored with the typed price, because both are for 斤
   await expectText('元 / 斤')
-  await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but restored with its unit
+  await expect.element(field('库存（斤）')).toHaveValue('38000')
 })
 
 it('keeps the typed stock in its unit, and shows beside it what others have changed', async () => {

@@ -25,7 +25,7 @@ export interface Booker {
   phone: string
 }
 
-/** Sellers book as merchants, even if they also drive. */
+/** Finds out who books. Sellers book as merchants, even if they also drive. */
 export function bookerFrom(context: BookingContext | null, isSeller: boolean, phone?: string | null): Booker {
   const { driver, orgs } = context ?? {}
   return { driver: (!isSeller && driver) || null, companies: orgs ?? [], phone: phone && isPhone(phone) ? phone : '' }
@@ -60,14 +60,14 @@ export function newBasics(direction: '1' | '2') {
     driverPhone: '',
     plateNo: '',
     /**
-     * '1': a truck. '2': a small vehicle, such as a tricycle, which may have no plate. '': not known until the model
-     * has been looked up; until then, it counts as a truck.
+     * '1': a truck. '2': a small vehicle, such as a tricycle, which may have no plate. '': unknown until the model has
+     * been looked up. Until then, the vehicle counts as a truck.
      */
     vehicleType: '1' as '' | '1' | '2',
     vehicleModelId: '' as Id,
     /** Some records contain only the name of the model. `vehicleModelId` is set once the model has been looked up. */
     vehicleModelName: '',
-    /** Whether the contacts have a vehicle for the chosen driver, but not its model. */
+    /** Whether the model of the chosen driver's vehicle is unknown. The form then asks the user to choose one. */
     lacksModel: false,
     /** Where the goods come from, or go to. */
     provinceCode: '',
@@ -212,7 +212,8 @@ type BasicsError = readonly [field: keyof Basics, message: string]
 /** The first error in the first step of the form, with its field. */
 export function validateBookingBasics(basics: Basics, booker: Booker): BasicsError | undefined {
   const contactPhone = contactPhoneOf(basics, booker)
-  const driverPhone = basics.driverPhone.trim() // only what was typed: the number in a driver's profile may be masked
+  // Only a typed number is checked. The one in a driver's profile may be masked, and would look invalid.
+  const driverPhone = basics.driverPhone.trim()
   const errors: readonly (readonly [isError: boolean, ...BasicsError])[] = [
     [!basics.vehicleModelId, 'vehicleModelId', '请选择车辆类型'],
     [basics.vehicleType !== '2' && !isRequired(basics.plateNo), 'plateNo', '请填写车牌号'],

@@ -89,8 +89,8 @@ const PROVINCE =
 const CITIES = LONG_HAUL_CITIES.map((city) => ({ city, name: new RegExp(`${city}(?![东南西北中]?大?[路街道])`) }))
 
 /**
- * The part before 市 in words that are no cities: 超市, 早市, 夜市, 菜市 and 城市. Cities that end in 城市 have only one character
- * before it, such as 盐城市.
+ * Matches what comes before 市 in words that are no cities: 超市, 早市, 夜市, 菜市 and 城市. Some cities end in 城市, too, such as
+ * 盐城市. These have only one character before 城.
  */
 const NO_CITY = /[超早夜菜]$|..城$/
 

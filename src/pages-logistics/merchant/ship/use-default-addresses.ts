@@ -42,8 +42,9 @@ export function useDefaultAddresses(
     : Promise.resolve(true)
 
   /**
-   * Which ends of the transport are the user's own: both, unless it is for an order. `query` then describes the other
-   * party's end, and the remaining one is the user's own. If `query` describes none, neither counts as their own.
+   * The ends of the transport where the user's own addresses belong. Without an order, these are both ends. For an
+   * order, `query` describes the end of the other party, so the user's own is the remaining one. If `query` describes
+   * neither end, nothing is filled in.
    */
   const isOwn: Record<Side, boolean> = {
     origin: !originAddr && (!orderId || Boolean(destAddr)),

@@ -26,7 +26,10 @@ export function arrivalChoices(
   return [...found.values()]
 }
 
-/** If the market's own warehouses can't be loaded, the user's rooms are enough. */
+/**
+ * Loads the choices. If the market's own warehouses can't be loaded, the user can still choose those in which they rent
+ * a room.
+ */
 export async function fetchArrivalChoices(): Promise<ArrivalChoice[]> {
   const [sites, marketWarehouses] = await Promise.all([listMyLeasedSites(), listStoreWarehouses().catch(() => null)])
   if (!marketWarehouses && !sites.length) throw new Error('[appointment] 仓库加载失败')

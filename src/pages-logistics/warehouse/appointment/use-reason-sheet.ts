@@ -33,7 +33,8 @@ export function useReasonSheet(
   watch(
     () => {
       const row = appointments.rows.find(({ appointmentId }) => appointmentId === subject.value?.appointmentId)
-      return row ? isUnanswered(row) : !isRefused.value // a missing row may only have moved to the next page
+      // A missing row may only have moved to the next page. So close the sheet only if a request was refused, too.
+      return row ? isUnanswered(row) : !isRefused.value
     },
     (isOpen) => (shown.value &&= isOpen),
   )

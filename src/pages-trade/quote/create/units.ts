@@ -31,7 +31,7 @@ export function unitNameOf(wanted: Wanted, unitId: Id | null | undefined): strin
 
 /**
  * The kilograms in one unit; '' if unknown. `listedRatio` is what a listing says; by default, the list of units is
- * used. For boxes and bags of unknown weight, the listing and the list of units both say 1.
+ * used. For boxes and bags, a 1 in either of them means that the weight is unknown.
  */
 export function kilogramsOf(unit: TradeUnit | undefined, listedRatio: Numeric = unit?.ratio): string {
   const isWeight = unit?.isWeight === 1
@@ -70,8 +70,8 @@ export function wantedQuantity({ remainingQuantity, quantity }: DemandDetail): s
 export function quantityOf(quote: { unitId: Id | null; unitRatio: string; quantity: Numeric }, wanted: Wanted): string {
   const offered = trimNumberText(quote.quantity)
   if (isUnlimited(wanted.demand) || !isOtherUnit(wanted, quote.unitId)) return offered
-  // A converted quantity is rounded, so converting it back would change it: 250 kg are 20.833 boxes of 12 kg, but these
-  // are only 249.996 kg.
+  // First check whether the quote is for all that the demand needs. Converting it back would give another quantity,
+  // because of rounding: 250 kg are 20.833 boxes of 12 kg, but these are only 249.996 kg.
   const all = wantedQuantity(wanted.demand)
   if (String(quotedQuantity({ ...quote, quantity: all }, wanted)) === offered) return all
   return String(convertQuantity(offered, quote.unitRatio, demandKilograms(wanted)) ?? all)

@@ -38,8 +38,8 @@ export function supplierName({ partyCompany, partyName }: DemandQuote): string {
 }
 
 /**
- * How a quote has ended, such as 已过期; otherwise ''. 已结束 is for quotes that ended when the demand was closed, and
- * only shown once the demand is open again.
+ * How a quote has ended, such as 已过期; otherwise ''. Quotes that were closed together with the demand are marked 已结束
+ * only once the demand is open again, to tell them from new ones.
  */
 function endOf({ quoteStatus }: DemandQuote, { isArchived }: Standing): string {
   if (quoteStatus === WITHDRAWN) return '已撤回'
@@ -72,7 +72,7 @@ function comparedPrices(quotes: readonly DemandQuote[]): Map<DemandQuote, number
   return new Map(quotes.map((quote) => [quote, priced.includes(quote) ? Number(price(quote).toFixed(4)) : Infinity]))
 }
 
-/** The kilograms in one unit of a quote; 0 if unknown. For boxes and the like, the back end then sends 1. */
+/** The kilograms in one unit of a quote; 0 if unknown. If the weight of a box is unknown, the back end sends 1. */
 function kilogramsOf({ unit, unitRatio }: DemandQuote): number {
   const ratio = Number(unitRatio) || 0
   return kilogramsPer(unit) ?? (ratio === 1 ? 0 : ratio)

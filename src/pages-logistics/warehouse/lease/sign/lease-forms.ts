@@ -7,7 +7,7 @@ import { leaseFacts } from './lease-terms'
 
 /**
  * For a sheet in which the user changes terms of the contract. `fetchLatest` loads the current terms before the sheet
- * sends its own.
+ * is saved, so that terms that the user has not changed stay as they are.
  */
 export function currentTerms<Form extends object>(
   contract: LeaseContract,

@@ -48,8 +48,8 @@ export function lastRatio(unitName: string): string {
 }
 
 /**
- * Stores the weights of the units for the next time. The form has not been checked yet: only the lines before the first
- * error count.
+ * Stores the weights of the units for the next time. The form has not been validated yet, so this stops at the first
+ * line with an error.
  */
 export function rememberRatios(lines: readonly InboundLine[]): void {
   for (const line of lines) {

@@ -31,8 +31,8 @@ export function newCount() {
 }
 
 /**
- * The lines for the batches that are in the place now. Lines that were already counted stay, with the book quantity of
- * that moment, unless their batch has been moved.
+ * The lines for the batches that are in the place now. Lines that were already counted stay, unless their batch has
+ * been moved. They keep the book quantity from when they were counted.
  */
 export function mergeBatches(batches: readonly StockBatch[], lines: readonly CountLine[]): CountLine[] {
   const lineById = new Map(batches.map((batch) => [String(batch.stockId), lineOf(batch)]))
