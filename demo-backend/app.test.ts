@@ -132,7 +132,8 @@ it('adds a new message to those that were there before', async () => {
 it('gives every new company a unique code', () => {
   const { market } = connectDemo()
   const application = applications(market).find(({ applyId }) => applyId === 1011)!
-  for (let id = 0; id < 100_100;) id = market.nextId() // 100101 is the code of 秦记
+  // The next id is 100101. That is the code of 秦记, so the new company must not get it.
+  for (let id = 0; id < 100_100;) id = market.nextId()
   admit(market, application)
   const codes = market.companies.map(({ tenantCode }) => tenantCode)
   expect(new Set(codes).size).toBe(codes.length)

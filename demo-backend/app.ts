@@ -42,7 +42,7 @@ export interface Write {
   next?: string
   /** The buttons and sliders to use once the form is filled in. The last one sends the request. */
   tap: readonly string[]
-  /** Another option than the preselected one, and the `result` if the user chooses it. */
+  /** For a second attempt with another choice: an option that is not preselected, and the `result` with it. */
   other?: { choice: string; result: unknown }
   /** Reads from the market what the request has changed. This has to equal `result`. */
   look: (market: Market) => unknown

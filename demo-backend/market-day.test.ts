@@ -245,8 +245,8 @@ async function ownOrders(view: orders.OrderView): Promise<orders.Order[]> {
 }
 
 /**
- * Two sums that must stay the same. The first is a company's goods in kilograms: on sale, in open auctions and sold.
- * The second is the goods of its warrants in 斤, as long as they are in the warehouse.
+ * Two totals that must not change during the day, whatever is traded. The first is a company's goods in kilograms: on
+ * sale, in open auctions and sold. The second is the goods of its warrants in 斤, as long as they are in the warehouse.
  */
 async function sumGoods() {
   const shelf = (await fetchMyProducts(ALL)).rows.filter(({ quantityMode }) => quantityMode === 'limited')

@@ -7,8 +7,8 @@ import type { Plugin, Rolldown } from 'vite'
 const MAX_KB = { script: 74, styles: 5.8 }
 
 /**
- * Prints after a build how much the home tab loads before its content. The build fails above the limit, unless it has a
- * deployment's own settings.
+ * Prints after a build how much the home tab loads before its content. Above the limit, the build fails. If it contains
+ * a deployment's own settings, there is only a warning, because these may be longer.
  */
 export function firstLoad(): Plugin {
   return {
@@ -26,7 +26,7 @@ export function firstLoad(): Plugin {
           const longest = script > MAX_KB.script ? `\n${longestScripts(files)}` : ''
           const error = `Before its content, the home tab loads ${sizes}: ${limits}.${longest}`
           if (!existsSync('.env.production.local')) this.error(error)
-          this.warn(error) // no error: these settings are part of the build, and may be longer
+          this.warn(error)
         }
         console.log(`Before its content, the home tab loads ${sizes}.`)
       },

@@ -166,7 +166,8 @@ function watch(page: Page) {
   })
   page.on('request', (request) => {
     pending.add(request)
-    if (request.headers()['idempotency-key']) return sent.clear() // a write: it may have changed the answers
+    // A write may change the data. So after it, the page may send the same requests again.
+    if (request.headers()['idempotency-key']) return sent.clear()
     const key = keyOf(request)
     if (!key) return
     if (sent.has(key)) repeated.add(key)

@@ -12,7 +12,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** The order changes from 6000 斤 at ￥0.56 to 5000 斤 at ￥0.60. */
+/** In this test, the order changes from 6000 斤 at ￥0.56 to 5000 斤 at ￥0.60. */
 it('when both sides edit an order at once, nobody agrees to unseen changes', { timeout: 180_000 }, async () => {
   const { fetch } = createDemoBackend()
   const seller = await openDemoPhone(browser, fetch)

@@ -12,7 +12,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** 500 斤 at ￥2.46 cost ￥1230.00. With ￥66.50 of freight, the total is ￥1296.50. */
+/** The amounts in this test: 500 斤 at ￥2.46 cost ￥1230.00. With ￥66.50 of freight, the total is ￥1296.50. */
 it('a new merchant sells their first goods, and both sides see the same amounts', { timeout: 300_000 }, async () => {
   const market = createDemoBackend()
   const grower = await openDemoPhone(browser, market.fetch)

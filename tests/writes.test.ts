@@ -421,8 +421,8 @@ async function openPhone() {
       if (next) await phone.tap([next])
     },
     /**
-     * Signs in again and opens the page, as the login page does. If the write has a form and the user has two
-     * companies, the new session starts with the other company. The user then changes back in another tab.
+     * Signs in again and opens the page, as the login page does. Forms get an extra hurdle: if the user has two
+     * companies, they sign in for the other one, and then change back in another tab.
      */
     async signInAgain({ url, as, open, fill }: Write) {
       const { market } = backend

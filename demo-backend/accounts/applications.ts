@@ -95,7 +95,7 @@ export interface Application extends OnboardingApplication {
   onboardingRoleIds: Id[]
 }
 
-/** The app is five years old. Companies that joined the market before did so without an application. */
+/** The age of the app. Companies that joined the market before it existed have no application. */
 const YEARS_OF_THE_APP = 5
 
 const SAMPLE_APPLICATIONS: Application[] = [
@@ -248,8 +248,8 @@ export function apply(
   { roleIds, ...body }: ApplicationBody,
   former?: Application,
 ): ApplicationAnswer {
-  // The first call of `applications` derives one from each company that exists. So call it before `admit` adds a
-  // company.
+  // Read the list before `admit` creates a company. The first call of `applications` adds an application for every
+  // company that exists, so the new company would get a second one.
   const all = applications(market)
   const application: Application = {
     applyId: former?.applyId ?? market.nextId(),

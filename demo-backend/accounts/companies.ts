@@ -34,7 +34,7 @@ function contactOf({ contactUserName, contactPhone, address }: Company) {
   return [contactUserName, contactPhone, address]
 }
 
-/** The `roleId` of the identity that may buy. `SELLER_ROLES` are those that may sell. */
+/** Companies of this `roleId` (采购商) may buy. Those of `SELLER_ROLES` (商户, 种植户, 供货商) may sell. */
 const BUYER_ROLE = 13
 const SELLER_ROLES = [11, 12, 14]
 

@@ -73,7 +73,8 @@ export const MINE_ITEMS: DiyItem[] = [
         service('风险管理', 'finance', '/pages-finance/risk/index', ['finance_admin', 'superadmin']),
         {
           ...service('进销存', 'inventory', '/pages-inventory/index/index', ['seller', 'farmer']),
-          // `hasRole` is always true for administrators. `visible` hides the entry from them: their company has type 1.
+          // Hides this entry from administrators, whose company has type 1. The roles above don't do that, since
+          // administrators count as having every role.
           visible: { tenantTypes: '2' },
         },
         service('我的商品', 'products', '/pages-trade/listing/manage', TRADERS),

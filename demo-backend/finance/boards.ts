@@ -38,7 +38,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/risk/index', as: '10' },
 ]
 
-/** The number of risk events that were closed in the past year. Only `eventTotal` counts them. */
+/** How many risk events were closed in the past year. They have no records, and only count towards `eventTotal`. */
 const CLOSED_EVENTS = 7
 
 function merchantOf(market: Market, { tenantCode }: { tenantCode: string }): string | undefined {

@@ -160,8 +160,8 @@ export function valueOf({ valuationPrice, baseQuantity, pledgeRatio }: Warrant) 
 }
 
 /**
- * The quantity for which a warrant was issued, and when: on the arrival of the goods, or at 10:00 if it was issued on a
- * later day.
+ * The quantity for which a warrant was issued, and the time. Warrants only store the day: if the goods arrived on that
+ * day, this is the time of their arrival, otherwise 10:00.
  */
 export function issueOf(market: Market, { stockId, issueDate }: Warrant): { quantity: number; time: string } {
   const arrival = ledger(market).log.find((entry) => entry.stockId === stockId)!

@@ -51,8 +51,8 @@ const confirmations = perMarket((): Confirmation[] => [
 const WEEKS = [0, 7, 14]
 
 /**
- * The statements that a company still has to confirm, for the last three weeks. A week without payments has none. The
- * day on which the sample market was started is the first day of a week.
+ * The statements that a company still has to confirm, for the last three weeks. A week without payments has none. Weeks
+ * begin on the weekday on which the sample market was started.
  */
 function statementsOf(market: Market, tenantCode: string): SettlementStatement[] {
   const lastEnd = 1 + (-daysUntil(dayText(market.start)) % 7)

@@ -13,7 +13,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-inventory/sale/form', as: '03', note: '还没有商品' },
 ]
 
-/** For `WRITES`: the lines of all documents that users have created. */
+/** For the tests in `WRITES`: the lines of all documents that users have created. */
 export function newLines(market: Market) {
   const { documents, products } = books(market)
   return documents

@@ -99,7 +99,7 @@ routes.get('/app/logistics/order/page', (c) => {
 
 routes.get('/app/logistics/order/count', (c) => {
   const { own, tabs } = waybillsAndTabs(c)
-  const month = dayText().slice(0, 7) // shippers see the bill of this month
+  const month = dayText().slice(0, 7) // shippers only see the bill of this month
   const isShown = (waybill: DemoWaybill, tab: WaybillListTab) =>
     isInTab(tab, waybill) && (!tab.onlyMonthly || c.req.query('role') !== 'merchant' || monthOf(waybill) === month)
   return ok(c, Object.fromEntries(tabs.map((tab) => [tab.key, own.filter((one) => isShown(one, tab)).length])))

@@ -97,7 +97,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The status and the freight of a waybill, and the titles of all messages about it. */
+/** For the tests in `WRITES`: the status and the freight of a waybill, and the titles of all messages about it. */
 function stateAndNews(market: Market, id: number) {
   const { status, freight } = findWaybill(market, id)
   const news = messages(market).filter(

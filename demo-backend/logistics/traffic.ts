@@ -11,7 +11,7 @@ const HOUR_MS = 3_600_000
 /** The number of waybills in each hour of a day, from midnight on. There are none after ten in the morning. */
 const COUNT_BY_HOUR = [0, 0, 1, 1, 2, 1, 1, 1, 0, 1]
 
-/** A shipper with many waybills on its monthly bill, at prices that aren't round. */
+/** A shipper with many waybills a month at uneven prices, to try a long monthly bill and its total. */
 const REGULAR = { tenantCode: '100106', driverUserId: 129, vehicleId: 5114, count: 130 }
 
 const SHIPPERS = ['100104', '100105', '100107']

@@ -39,7 +39,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The bookings that were made with the form: company, plate number and first item. */
+/** For the tests in `WRITES`: company, plate number and first item of each booking that was made with the form. */
 function newBookings(market: Market) {
   return bookings(market)
     .filter(({ bookingId }) => bookingId > 100_000)

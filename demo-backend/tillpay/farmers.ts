@@ -48,7 +48,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The status of order 9403, and the messages that the broker got about it. */
+/** For the tests in `WRITES`: the status of order 9403, and the messages that the broker got about it. */
 function answerTo9403(market: Market) {
   const news = messages(market).filter(({ userId, businessId }) => userId === 104 && isSameId(businessId, 9403))
   return [findOrder(currentOrders(market), 9403).orderStatus, news.map(({ title }) => title)]

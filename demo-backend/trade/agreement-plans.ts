@@ -41,8 +41,8 @@ export const TOUR: Tour[] = [
 ]
 
 /**
- * For `WRITES`: the price of each of the first three periods of agreement 4507, the side that has proposed it, and
- * whether it is agreed.
+ * For the tests in `WRITES`: the price of each of the first three periods of agreement 4507, the side that has proposed
+ * it, and whether it is agreed.
  */
 const prices = (market: Market) =>
   periodsOf(

@@ -35,7 +35,7 @@ export const TOUR: Tour[] = [
   { url: START, note: '未登录' },
 ]
 
-/** For `WRITES`: the status of an agreement, the statuses of its terms, and the length of its timeline. */
+/** For the tests in `WRITES`: the status of an agreement, the statuses of its terms, and the length of its timeline. */
 function look(agreementId: number) {
   return (market: Market) => {
     const agreement = market.agreements.find((one) => one.agreementId === agreementId)!
@@ -320,7 +320,8 @@ routes.post('/app/trade/agreement/cancel/:id', async (c) => {
   agreement.agreementStatus = AGREEMENT_STATUS.CANCELLED
   const { agreementId } = agreement
   for (const order of market.orders.filter((one) => one.agreementId === agreementId)) {
-    Object.assign(order, { agreementId: undefined, agreementPeriodNo: undefined }) // free for another agreement
+    // The order can now lead to another agreement.
+    Object.assign(order, { agreementId: undefined, agreementPeriodNo: undefined })
   }
   recordStep(market, agreement, by, '取消合约', remark ?? undefined)
   return ok(c, null)

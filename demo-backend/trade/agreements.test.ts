@@ -75,7 +75,8 @@ it('takes an agreement from the first proposal to both signatures, and lists it 
     execPrice: 2.78,
     mySigned: true,
   })
-  expect(await agreements.fetchAgreementPlans(ID)).toHaveLength(12) // terms without dates keep the former dates
+  // The accepted terms have no dates, so the agreement keeps the former ones: 12 periods.
+  expect(await agreements.fetchAgreementPlans(ID)).toHaveLength(12)
   const { sections } = (await fetchAgreementContract(ID))!
   expect(sections).toContainEqual(expect.objectContaining({ body: termsText }))
 })

@@ -264,8 +264,8 @@ export function quantityOf(orders: Market['orders'], { unitRatio }: DemoAgreemen
 }
 
 /**
- * The quantity that was supplied under an agreement, or in one of its periods. Counts confirmed orders that belong to a
- * period. The order that the agreement was started from can be one of them.
+ * The quantity that was supplied under an agreement, or in one of its periods: the total of the confirmed orders. An
+ * order without a period doesn't count, since it has only led to the agreement.
  */
 export function suppliedUnder({ orders }: Market, agreement: DemoAgreement, periodNo?: number): number {
   const supplied = orders.filter(

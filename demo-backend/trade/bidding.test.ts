@@ -42,7 +42,8 @@ it('takes a bid only after the deposit, in whole steps, and not from the leading
   await expect(bid(3.9)).rejects.toMatchObject({ msg: '不能给自己发起的竞拍出价' })
   const { id: recordId } = (await auctions.listAuctionRecords(3201)).at(-1)!
   await auctions.selectAuctionRecord({ bidId: 3201, recordId, depositAction: 1 }, createErrand())
-  expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(24_000) // the lot was reserved before
+  // The order takes nothing more from the stock, because the auction had reserved the goods.
+  expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(24_000)
   signIn('02')
   expect(await detail()).toMatchObject({ statusKey: 'deal', depositStatusText: '保证金已退还' })
 })

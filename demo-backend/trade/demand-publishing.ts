@@ -158,7 +158,10 @@ export function demandsNow(market: Market): Demand[] {
   return demands
 }
 
-/** The quotes on a demand. Once a demand is open again, quotes that had expired or were closed with it don't count. */
+/**
+ * The quotes on a demand. While it is open, expired and closed quotes are left out: they are from before it was opened
+ * again.
+ */
 export function quotesOn({ quotes }: Market, demand: Demand): Market['quotes'] {
   const isLapsed = (state: number) => takesQuotes(demand) && state >= QUOTE_STATUS_CODE.EXPIRED
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === demand.id && !isLapsed(quoteStatus))

@@ -192,7 +192,7 @@ function demandDetail(market: Market, demand: Demand, session?: Session): Demand
   const { id, purchaseNo, unitId, remainingQuantity, quantityMode, quantity, specText, deliveryType, payTiming } =
     demand
   const published = demandsNow(market).filter(({ tenantCode }) => tenantCode === demand.tenantCode)
-  // Only the quote of the current company. Without one, the user can still quote for it.
+  // The latest quote of the current company. Another company of the same user may have a quote of its own.
   const myQuote = quotesOn(market, demand)
     .filter(({ sellerTenantCode }) => sellerTenantCode === session?.tenantCode)
     .at(-1)

@@ -69,7 +69,7 @@ const TABS: Readonly<Record<OrderView, Readonly<Record<string, Tab>>>> = {
   },
 }
 
-/** The tab that each count by order status is taken from. Designed pages link these counts to the same tabs. */
+/** The tab whose orders are counted for each order status. Pages that show such a count link to the same tab. */
 const TABS_OF_STATES: Readonly<Record<OrderView, Readonly<Record<string, string>>>> = {
   buy: { pending: 'myQuote', confirmed: 'awaitGoods', delivering: 'awaitGoods', cancelled: 'ended', rejected: 'ended' },
   sell: {
@@ -113,7 +113,7 @@ routes.get('/app/trade/order/count', (c) => {
   const side = viewOf(c)
   const orders = ordersOf(c.var.market, signedIn(c), side)
   const count = (tab: string) => orders.filter((order) => TABS[side][tab]!(order, allowedActions(order, side))).length
-  // Sellers get the count of `awaitConfirm` as `pending`.
+  // For sellers, `awaitConfirm` is left out: they get this count as `pending`.
   const sentTabs = Object.keys(TABS[side]).filter((tab) => side === 'buy' || tab !== 'awaitConfirm')
   const tabs = sentTabs.map((tab) => [tab, count(tab)])
   const states = Object.entries(TABS_OF_STATES[side]).map(([state, tab]) => [state, count(tab)])

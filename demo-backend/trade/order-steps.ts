@@ -107,7 +107,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** For `WRITES`: the amount of an order, and the titles of its steps, the newest first. */
+/** For the tests in `WRITES`: the amount of an order, and the titles of its steps, the newest first. */
 export function stepsOf(market: Market, id: number) {
   const order = market.orders.find((one) => one.id === id)!
   return [order.amount, ...orderTimeline(market, order).map(({ title }) => title)]
@@ -166,7 +166,8 @@ routes.post('/app/trade/order/purchase', async (c) => {
   const { market, order, by } = orderToChange(c, change.orderId, 'canUpdatePrice')
   const line = order.items[0]!
   const { productId } = line
-  const isSameUnit = isSameId(line.unitId, change.unitId) // stays possible, even if the listing no longer has this unit
+  // The buyer can keep the unit of the order, even if the listing is no longer sold in it.
+  const isSameUnit = isSameId(line.unitId, change.unitId)
   const changed = isSameUnit ? { ...line, quantity: change.quantity } : orderedLine(market, { ...change, productId })
   checkStock(market, productId, changed.quantity * changed.unitRatio)
   const { payTiming, invoiceIncluded, deliveryAddr = '', buyerRemark, feeList = [] } = change

@@ -240,7 +240,7 @@ function seedTimeline(market: Market, order: DemoOrder): OrderTimelineEntry[] {
       remark: moment === 'cancelTime' ? order.cancelRemark : undefined,
       time: order[moment],
     }))
-    .reverse() // sorting keeps this sequence for steps of the same time
+    .reverse() // so that of two steps at the same time, the later one comes first
     .sort((a, b) => b.time!.localeCompare(a.time!))
 }
 

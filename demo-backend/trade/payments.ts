@@ -41,8 +41,8 @@ routes.get('/app/trade/pay/options', (c) => {
 })
 
 /**
- * Starts a payment of all that is unpaid. Cash is booked at once. For other payments, both sides always get the same
- * `chargeNo` for an order.
+ * Starts a payment of all that is unpaid. Cash is booked at once. All other payments are made on a payment page. Buyer
+ * and seller share it, since the `chargeNo` in its address depends only on the order.
  */
 routes.post('/app/trade/order/pay/start', async (c) => {
   const { market } = c.var

@@ -58,7 +58,7 @@ routes.get('/app/trade/quote/page', (c) => {
       ...demandQuote(market, quote, demand, received),
       invoiceIncluded: undefined, // only sent with the details
     }))
-  // A buyer's offer for a listing is an order that the seller has to confirm.
+  // The list also contains the user's offers for listings. These are stored as orders.
   const forListings = (received ? [] : ordersOf(market, session, 'buy'))
     .filter(({ sourceType }) => sourceType === ORDER_SOURCE.LISTING)
     .map((order): Row => ({

@@ -69,14 +69,17 @@ export const WRITES: Write[] = [
   { ...KEEPER_PAGE, tap: ['待到货', '核销到货', '确定'], result: [1, 3] },
 ]
 
-/** Type and quantity of the appointments that users have made. Deliveries are in tonnes, pick-ups in 斤. */
+/**
+ * For the tests in `WRITES`: type and quantity of the appointments that users have made. Deliveries are in tonnes,
+ * pick-ups in 斤.
+ */
 function newAppointments(market: Market) {
   return records(market)
     .filter(({ appointmentId }) => appointmentId > 100_000)
     .map(({ appointmentType, quantity, expectWeightTon }) => [appointmentType, quantity ?? expectWeightTon])
 }
 
-/** The statuses of the two sample appointments that are open when the back end starts. */
+/** For the tests in `WRITES`: the statuses of the two sample appointments that are open when the back end starts. */
 function openStatuses(market: Market) {
   return [6603, 6604].map((id) => records(market).find(({ appointmentId }) => appointmentId === id)!.status)
 }

@@ -79,7 +79,10 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/order/index', as: '25' },
 ]
 
-/** The statuses of the documents that account 25 has to confirm: inbound, outbound, move and stocktake. */
+/**
+ * For the tests in `WRITES`: the statuses of an inbound, an outbound, a move and a stocktake document. Account 25 has
+ * to confirm them.
+ */
 const openStatuses = (market: Market) =>
   [6481, 6482, 6483, 6484].map((id) => ledger(market).docs.find((doc) => doc.id === id)!.status)
 

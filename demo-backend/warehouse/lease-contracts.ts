@@ -45,7 +45,9 @@ export const WRITES: Write[] = [
   { ...CONTRACT_PAGE, as: '26', tap: ['取消本次租赁', '取消租赁'], result: [3, 5000, false, 1] },
 ]
 
-/** Lease 6710: its status, its rent, whether it begins today, and the number of signatures. */
+/**
+ * For the tests in `WRITES`: the status of lease 6710, its rent, whether it begins today, and the number of signatures.
+ */
 function stateOf(market: Market) {
   const { status, rentAmount, startDate, signatures } = leases(market).find(({ leaseId }) => leaseId === 6710)!
   return [status, rentAmount, !daysUntil(startDate), signatures.length]

@@ -51,7 +51,10 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** Channel, status, contact and expected rent of a company's latest demand, and the number of all its demands. */
+/**
+ * For the tests in `WRITES`: channel, status, contact and expected rent of a company's latest demand, and the number of
+ * all its demands.
+ */
 function latestDemand(market: Market, tenantCode: string) {
   const own = demands(market).filter((demand) => demand.tenantCode === tenantCode)
   const { channel, status, contactName, expectRent } = own.at(-1)!

@@ -184,7 +184,8 @@ function leasedSites(market: Market, tenantCode: string): LeasedSite[] {
   const others = placesOf(market, tenantCode).filter(({ room }) => room.tenantCode !== tenantCode)
   const second = others.map((place): LeasedSite => {
     const lease = subleaseOf(market, place.room)
-    if (!lease) return { ...siteOf(place), source: 'primary' } // a room in the market's own warehouse
+    // The market needs no lease for the rooms in its own warehouse.
+    if (!lease) return { ...siteOf(place), source: 'primary' }
     const { leaseId, leaseNo, startDate: leaseStart, endDate: leaseEnd } = lease
     return {
       ...siteOf(place),

@@ -20,7 +20,8 @@ const BOOK = '/pages-user/address/index'
 const EDIT = '/pages-user/address/edit'
 
 /**
- * A form in which the user picks an address. The usage 3 doesn't exist, so the address book shows delivery addresses.
+ * A form in which the user picks an address. It asks for an unknown kind (`usage: 3`), so the address book shows its
+ * default, the addresses for receiving goods.
  */
 const OrderForm = defineComponent(() => {
   const place = ref('哪里？')

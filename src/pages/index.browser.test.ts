@@ -41,17 +41,16 @@ async function signInElsewhere(account: string) {
   await back()
 }
 
-/** Pass one of these to a function of `lateBlocks` in place of a block, and the request fails in that way. */
+/**
+ * Ways in which the request for a block can fail. The functions of `lateBlocks` take one of these in place of a block.
+ */
 const LOST = {}
 const BUSY = {}
 const REFUSED = {}
 const FOR_USERS = {}
 
 describe('blocks', () => {
-  /**
-   * A home page of `count` notices that have not loaded yet. Notices show the text that they are given, and nothing
-   * else.
-   */
+  /** A home page of `count` blocks that have not loaded yet. All are notices, because these only show a text. */
   const skeletonOf = (count: number) => answering({ items: Array(count).fill({ type: 'notice', __pending: true }) })
   const texts = () => [...document.querySelectorAll('.content > *')].map((item) => item.textContent)
 

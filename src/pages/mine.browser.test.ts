@@ -70,7 +70,8 @@ describe('signing out', () => {
     await tap('退出')
     await expect.poll(currentPagePath).toBe('/pages/index/index')
     expect([getStored('token'), getStored('userInfo'), user.isLogin]).toEqual(['', '', false])
-    expect(page.getByText('请先登录').elements()).toEqual([]) // with this message, the login page would open
+    // The app shows this message before it opens the login page. Here it must stay on the home tab.
+    expect(page.getByText('请先登录').elements()).toEqual([])
   })
 })
 

@@ -32,8 +32,8 @@ export function newInspection(applicant: Applicant) {
     zoneKeeper: '',
     vehicles: [newVehicle()],
     /**
-     * Quantities of the varieties from the linked batches, in 斤. The key is the name without spaces, since several
-     * trucks may bring the same variety.
+     * Quantities of the varieties from the linked batches, in 斤. The key is the name without spaces: a variety that
+     * several trucks bring has only one quantity.
      */
     quantities: {} as Record<string, string>,
     /** Varieties that the user adds, besides those from the batches. */
@@ -49,8 +49,8 @@ export function newVehicle() {
     entryId: null as Id | null,
     entryNo: '',
     /**
-     * Plate and driver's phone number as the batch has them. They stay when the batch is unlinked, so that a new plate
-     * still clears the driver's number.
+     * The plate and the driver's phone number that came with the batch. They stay when the batch is unlinked: if the
+     * user then enters another plate, the phone number of the former driver is removed.
      */
     entryPlate: '',
     entryPhone: '',
@@ -126,7 +126,7 @@ export function linkBatch(vehicle: InspectionVehicle, batch: EntryLookupRow): Pa
   }
 }
 
-/** Plate and phone number stay. */
+/** Removes the batch and its varieties. The plate and the driver's phone number stay. */
 export function unlinkBatch(): Partial<InspectionVehicle> {
   return { entryId: null, entryNo: '', varieties: [] }
 }

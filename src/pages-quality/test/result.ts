@@ -32,8 +32,8 @@ export interface ResultForm {
 }
 
 /**
- * The status of a test that has a result or was cancelled; '' for all others. Links and messages may open such a test
- * here, too.
+ * The status of a test that has a result or was cancelled; '' for all others. The list only contains tests that wait
+ * for a result, but links and messages can open any test.
  */
 export function stateText({ testStatus, testResult, judgeBasisType, reportStatusLabel }: QualityTest): string {
   if (!['20', '30', '90', '95'].includes(String(testStatus))) return ''

@@ -27,7 +27,7 @@ function orderStep(quote: DemandQuote): string {
     return quoteStatus === ORDER_STATUS.CONFIRMED && canPay ? '去付款' : '查看订单'
   }
   if (quoteStatus !== QUOTE_STATUS_CODE.SELECTED) return ''
-  // The page of an unconfirmed order says who has to confirm it.
+  // For an unconfirmed order, this is only 查看订单: the order's page says who has to confirm it.
   return orderStatus === ORDER_STATUS.CONFIRMED ? '去发货' : '查看订单'
 }
 

@@ -47,8 +47,8 @@ export function placeRows({ booking, dests }: FoundBooking) {
 }
 
 /**
- * The pictures of a booking's documents. `expected`: goods that come in need a letter of commitment (承诺书), so the card
- * also appears if there is none.
+ * The pictures of a booking's documents. `expected`: show the card even without pictures, because goods that come in
+ * need a letter of commitment (承诺书).
  */
 export function papersOf({ booking, certs }: FoundBooking) {
   const isOut = isExit(booking.direction)

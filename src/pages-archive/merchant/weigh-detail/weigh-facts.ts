@@ -56,7 +56,7 @@ export function feeRows({ exStandardName, unitPrice, totalPrice, payStatus, feeT
   ] as const
 }
 
-/** For a truck that leaves, the destination comes first. */
+/** The goods, their origin and their destination. If the truck leaves, the destination comes before the origin. */
 export function placeRows(
   { categoryName, productName, originName, destinationName }: ArchiveWeighDetail,
   isOut: boolean,

@@ -85,8 +85,8 @@ export function pledgeBody({ warrantNo, productId, amount, price, ratio, basis }
 }
 
 /**
- * The terms that the user agrees to, for `createChangeCheck`. If the warrant is no longer offered, its terms are left
- * out, and the check lets the request pass: an earlier one may have pledged the warrant although its answer was lost.
+ * The terms that the user agrees to. If they have changed since the user saw them, the form is not sent. A warrant that
+ * is no longer offered doesn't count as changed: an earlier request may have pledged it, although its answer was lost.
  */
 export function pledgeFacts(options: PledgeOptions, form: PledgeForm): Record<string, string> {
   const { warrant, product } = chosenOf(options, form)

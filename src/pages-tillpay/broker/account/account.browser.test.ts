@@ -20,7 +20,7 @@ it('combines the filter by type with the chosen period', async () => {
   await expectText('+2,000.00')
 
   await tap('自定义')
-  await expectText('+2,000.00') // the choice alone sends no request
+  await expectText('+2,000.00') // unchanged: 自定义 alone sends no request
   await tap('出账')
   await expectText('暂无资金流水') // no money has gone out today
 

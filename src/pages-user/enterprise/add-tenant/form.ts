@@ -3,8 +3,8 @@ import { type ApplicationForm, applicationBody, NEW_APPLICATION } from '@/compon
 import { businessScopesOf, chosenIdentities } from '@/domain/applications'
 
 /**
- * The form for correcting an application. Identities that are no longer offered are left out: the user could neither
- * see nor remove them.
+ * The form for correcting an application. Identities (such as 商户 or 采购商) that the market no longer offers are left out:
+ * the user could neither see nor remove them.
  */
 export function formFrom(former: OnboardingApplication, identities: readonly IdentityOption[]): ApplicationForm {
   return {

@@ -51,7 +51,7 @@ export interface EnterpriseRow {
 /** A company that the user may act for. */
 interface Enterprise {
   companyName: string
-  /** The names of its identities, by id. */
+  /** What the company is at the market, such as 商户 or 采购商, by `roleId`. */
   roles: Map<string, string>
 }
 
@@ -95,7 +95,7 @@ export function mergeEnterpriseRows(
   return [...rows, ...newRows].sort(compareRows)
 }
 
-/** Joins the lists for selling and for buying. A company may be in both, with different identities. */
+/** Merges the companies that may sell and those that may buy. A company may be in both lists. */
 function enterprisesOf(tenants: readonly PublishTenant[]): Map<string, Enterprise> {
   const enterprises = new Map<string, Enterprise>()
   for (const { tenantCode, companyName, identityRoleIds, identityRoleNames } of tenants) {
