@@ -180,7 +180,7 @@ export function listDeposits(): Promise<DepositRecord[]> {
   return getList('app/finance/support/deposit/list')
 }
 
-// ---- reports of the borrower
+// ---- what borrowers report: their own checks after the loan (贷后自查), and risks (风险事件)
 
 export interface NewPostloanCheck {
   /** The number of the pledge. */

@@ -86,6 +86,11 @@ export interface DriverRankRow {
   count?: Numeric
 }
 
+/** `days` 0 is today, -1 yesterday, 7 the last seven days. See `STAT_DATE_PRESETS`. */
+export function fetchLogisticsAdminStat(days: number): Promise<LogisticsStat | null> {
+  return get('app/logistics/admin/stat', { days })
+}
+
 // ---- monthly bills
 
 export interface MerchantBill {
@@ -120,11 +125,6 @@ export interface BilledWaybill {
 export interface LogisticsBilling {
   summary?: { totalAmount?: Numeric; pendingAmount?: Numeric; totalCount?: Numeric; pendingCount?: Numeric } | null
   merchants?: readonly MerchantBill[] | null
-}
-
-/** `days` 0 is today, -1 yesterday, 7 the last seven days. See `STAT_DATE_PRESETS`. */
-export function fetchLogisticsAdminStat(days: number): Promise<LogisticsStat | null> {
-  return get('app/logistics/admin/stat', { days })
 }
 
 /** `month` has the format YYYY-MM. */

@@ -4,7 +4,7 @@ import type { Errand } from '@/core/request/errand'
 import { get, post, put } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
-/** The fields of a purchase demand. The codes are in `domain/purchase-const`. */
+/** The fields of a purchase demand. Most of the codes are in `domain/purchase-const`. */
 export interface PurchaseTerms {
   varietyText: string
   /** A category of the lowest level. */

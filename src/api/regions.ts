@@ -24,7 +24,7 @@ export function fetchRegions(ids: readonly Id[]): Promise<Region[]> {
   return getList('app/region/by-ids', { ids: ids.join() }, regionRequestOptions)
 }
 
-/** The region with an official code, and the regions that contain it. */
+/** Finds a region by its official code, such as "130600". Also returns the province and city that it belongs to. */
 export function fetchRegionsOfCode(zipCode: string): Promise<Region[]> {
   return withNumbers(getList('app/region/by-zip', { zipCode }, regionRequestOptions), { level: true })
 }

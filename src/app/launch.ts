@@ -62,8 +62,8 @@ async function refreshAccount(): Promise<void> {
 }
 
 /**
- * Whether a payment app may have opened this link to return the user. Such links have the app's own scheme. Only WeChat
- * on iPhones opens a universal link.
+ * Whether this link may come from a payment app that sends the user back. Payment apps open our app by its own URL
+ * scheme. Only WeChat on iPhones uses a web address.
  */
 function isFromPaymentApp(link: string): boolean {
   return !/^https?:/i.test(link) || Boolean(config.wechatLink && link.startsWith(config.wechatLink))

@@ -5,14 +5,12 @@ import { roundMoney } from '@/domain/money'
 import { sumQuantities } from '@/domain/warehouse'
 import type { Tone } from '@/domain/warehouse-const'
 
-// ---- numbers: missing values count as 0
-
-/** 2.50 reads 2.5 */
+/** 2.50 reads 2.5, and a missing quantity 0. */
 export function formatInventoryQty(quantity: Numeric): string {
   return String(sumQuantities([quantity]))
 }
 
-/** 12.5 reads 12.50 */
+/** 12.5 reads 12.50, and a missing amount 0.00. */
 export function formatInventoryMoney(amount: Numeric): string {
   return formatAmount(roundMoney(amount))
 }

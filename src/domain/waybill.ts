@@ -112,8 +112,8 @@ export function receiptStatusOf({ receiptStatus }: WaybillFields): ReceiptStatus
 // ---- route
 
 /**
- * The start and the destination. For long hauls, these are cities, or the address if the city is not known. All others
- * go from one zone of the market to another.
+ * The start and the destination. Long hauls lead from one city to another, all others from one zone of the market to
+ * another. If the city of the destination is not known, its address is returned; for the start, ''.
  */
 export function waybillEnds(waybill: WaybillFields): [from: string, to: string] {
   const { originCity, originZone, destCity, destZone, destDetail } = waybill

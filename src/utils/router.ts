@@ -185,8 +185,8 @@ export async function leavePage(): Promise<void> {
 }
 
 /**
- * The page where the sign-in began. '' if the current page was not opened by the sign-in. Forgets the page, so that it
- * is returned only once.
+ * Where `goBack` leads from the page that the sign-in has opened; '' on all other pages. Forgets the address, so that it
+ * is used only once.
  */
 function takeLandingReturn(): string {
   const { back: start, land, ts } = readLoginNav()

@@ -100,11 +100,14 @@ describe('a city without a chosen district', () => {
     await tap('保定市')
   }
 
-  it.each([[[]], [null], [{ rows: [] }]])('can be confirmed if the back end has no districts for it: %j', async (none) => {
-    await chooseCity(answering(none))
-    await tap('确认')
-    expect(changed.mock.calls[0]?.[0]).toMatchObject({ cityCode: '84', districtCode: '', zipCode: '130600' })
-  })
+  it.each([[[]], [null], [{ rows: [] }]])(
+    'can be confirmed if the back end has no districts for it: %j',
+    async (none) => {
+      await chooseCity(answering(none))
+      await tap('确认')
+      expect(changed.mock.calls[0]?.[0]).toMatchObject({ cityCode: '84', districtCode: '', zipCode: '130600' })
+    },
+  )
 
   it("can't be confirmed if the districts have failed to load, until a retry succeeds", async () => {
     await chooseCity(serverError)

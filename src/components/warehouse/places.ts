@@ -69,7 +69,7 @@ export function batchesAt(
 /** The batches at a place of which some quantity is still available. */
 export async function fetchAvailableBatches(place: Place, sites: LoadedRecord<OwnSite[]>): Promise<StockBatch[]> {
   const [batches] = await Promise.all([listMyStock(), sites.value ?? sites.load()])
-  // without the rooms, the batches in a room's slots would be missing
+  // If the rooms have failed to load, their slots are unknown. Fails, or the batches in these slots would be missing.
   if (!sites.value) throw new Error('[warehouse] 仓库加载失败')
   const slots = sites.value.find((site) => isSamePlace(site, place))?.slots ?? []
   return batchesAt(place, slots, batches).filter(({ availQuantity }) => Number(availQuantity) > 0)

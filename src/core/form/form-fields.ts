@@ -83,7 +83,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
 
   // ---- conflicts: others have changed the same fields as the user
 
-  /** Messages by field, each with the field's value at that time. */
+  /** The message at each field. It is shown as long as the field has this `value`. */
   const notes = shallowReactive(new Map<Field, { text: string; value: unknown }>())
 
   /** Messages to show at the fields. Each is removed when its field is changed. */

@@ -107,7 +107,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   fillUntouched(dayValues)
   // A form that was opened yesterday, and that nobody has begun to fill in, moves on to today.
   onPageReturn(() => {
-    // A day that the user has picked stays. `isDirty` misses it if it was picked for an earlier entry, which was sent.
+    // A day that the user has picked stays. `isDirty` is not enough: in a form for several entries in a row, it is false
+    // again once an entry was sent, but the picked day stays for the next one.
     const isDayPicked = !deepEqual({ ...form, ...dayValues }, form)
     if (!isDayPicked && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((dayValues = todayFields()))
   })

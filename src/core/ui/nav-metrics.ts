@@ -4,7 +4,7 @@ export interface NavBarMetrics {
   statusBarHeight: number
   navBarHeight: number
   totalHeight: number
-  /** The capsule is a block of system buttons at the top right. Phone apps have none, so these values never change. */
+  /** Not used: only mini programs have a capsule, a block of system buttons at the top right. */
   capsuleRight: number
   capsuleWidth: number
   capsuleBottomOffset: number
