@@ -4,7 +4,7 @@ import type { Browser, Page } from 'playwright-core'
 import { emptyPage } from '../scripts/phone'
 import { openDemoPhone } from './demo-phone'
 
-/** The origin of the app in Android's shell. */
+/** The origin of the app's pages in the Android app. Its native part is called the shell. */
 const APP = 'https://localhost'
 /** The path through which the shell sends requests to other hosts. The parameter `u` is their URL. */
 const FETCHED_BY_SHELL = '/_capacitor_http_interceptor_'

@@ -17,7 +17,6 @@ export const tab = (name: Text) => page.getByRole('tab', { name, exact: true })
 /** The row with this label, in a form or on a detail page. */
 export const row = (label: Text) => page.getByRole('group', { name: label, exact: true })
 
-/** The text field in the row with this label. */
 export const field = (label: Text) => row(label).getByRole('textbox')
 
 /** Waits until the text is on the screen. */

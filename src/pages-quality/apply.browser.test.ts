@@ -9,7 +9,7 @@ import ApplyPage from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/apply/index': ApplyPage })
 
-// Sets the clock to 5 in the morning. The truck in the sample market came half an hour ago. Shortly after midnight,
+// Sets the clock to 5 in the morning. The truck in the sample market came an hour and a half ago. Shortly after midnight,
 // that would be yesterday, and the page would not list its batch.
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(5), shouldAdvanceTime: true })

@@ -109,7 +109,7 @@ it('treats a published draft as gone on all pages, though the request to delete 
   await expect(draft.publish(async () => {})).rejects.toThrow()
   form.name = '荷兰土豆'
   await draft.save()
-  await openForm().draft.open() // deletes what was published
+  await openForm().draft.open() // deletes the draft that was published
   expect(namesIn(demo)).toEqual(['荷兰土豆'])
 })
 

@@ -46,7 +46,6 @@ export function queueOf({ pledgeApprove, pledgeRegister, disburse }: FinanceOpsP
   }
 }
 
-/** How much each institution has lent, and its share of the total. */
 export function institutionShares(institutions: readonly LendingInstitution[]) {
   const amounts = institutions.map(({ amount }) => amount)
   const sum = sumMoney(amounts)

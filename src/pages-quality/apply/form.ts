@@ -49,8 +49,8 @@ export function newVehicle() {
     entryId: null as Id | null,
     entryNo: '',
     /**
-     * The plate and the driver's phone number that came with the batch. They stay when the batch is unlinked: if the
-     * user then enters another plate, the phone number of the former driver is removed.
+     * The plate and the driver's phone number that came with the batch. If the user enters the plate of another truck,
+     * the former driver's number is removed from `driverPhone`.
      */
     entryPlate: '',
     entryPhone: '',

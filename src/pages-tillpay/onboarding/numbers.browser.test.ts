@@ -22,8 +22,8 @@ const ID_CARD = '13060919920315402X'
 const BANK_CARD = '6211880000000000112'
 
 /**
- * Records everything that is written to the browser's storage, history or console, and the URL of every request. The
- * returned list keeps growing.
+ * Records what is written to `localStorage`, `sessionStorage`, the history or the console, and the URL of each `fetch`.
+ * The returned list keeps growing.
  */
 function recordOutput(): string[] {
   const recorded: string[] = []

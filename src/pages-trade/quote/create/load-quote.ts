@@ -16,7 +16,7 @@ export interface QuoteStart {
 
 /**
  * Loads all that the form needs. Resolves to null if there is no such demand, or if it is no longer public. Rejects if
- * a part of an existing quote can't be loaded: saving the form would delete that part. Pass `loadedUnits` if the units
+ * a part of an existing quote can't be loaded, because saving the form would delete that part. Pass `loadedUnits` if the units
  * have been loaded before.
  */
 export async function loadQuote(
@@ -49,8 +49,8 @@ async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | nul
 }
 
 /**
- * Whether the quote includes an invoice. Only the request for buyers says so, and the back end may refuse it to
- * suppliers. Then this is undefined, and the form starts without an invoice.
+ * Whether the quote includes an invoice. That is only in the detail of the quote, which is meant for the buyer. If the
+ * back end refuses it to the supplier, this is undefined, and the form starts without an invoice.
  */
 async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined> {
   return (await fetchQuoteDetail(quoteId, { showError: false }).catch(nullIfRefused))?.invoiceIncluded

@@ -66,7 +66,7 @@ export function wantedQuantity({ remainingQuantity, quantity }: DemandDetail): s
   return trimNumberText(remainingQuantity ?? quantity, 3)
 }
 
-/** The `quantity` of `Measure` for an existing quote. */
+/** The reverse of `quotedQuantity`: the quantity that the form shows for an existing quote. */
 export function quantityOf(quote: { unitId: Id | null; unitRatio: string; quantity: Numeric }, wanted: Wanted): string {
   const offered = trimNumberText(quote.quantity)
   if (isUnlimited(wanted.demand) || !isOtherUnit(wanted, quote.unitId)) return offered

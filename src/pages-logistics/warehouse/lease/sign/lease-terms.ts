@@ -65,7 +65,6 @@ export function signatureText({ signerName, signTime }: LeaseSignature): string 
   return [signerName, time].filter(Boolean).join(' · ')
 }
 
-/** The state of the contract, and who still has to sign it. */
 export function stateText({ contractStatus, leaseStatus, iSigned }: LeaseContract): string {
   if (isInForce({ contractStatus })) return '合同已生效'
   if (!isBeingSigned({ leaseStatus })) return '合同不在签署中'
