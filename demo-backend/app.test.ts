@@ -132,7 +132,7 @@ it('adds a new message to those that were there before', async () => {
 it('gives every new company a unique code', () => {
   const { market } = connectDemo()
   const application = applications(market).find(({ applyId }) => applyId === 1011)!
-  // The next id is 100101. That is the code of 秦记, so the new company must not get it.
+  // Uses up all ids before 100101. The code of 秦记 is 100101, so the new company must get another one.
   for (let id = 0; id < 100_100;) id = market.nextId()
   admit(market, application)
   const codes = market.companies.map(({ tenantCode }) => tenantCode)

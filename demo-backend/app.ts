@@ -12,20 +12,20 @@ import { sparseAnswer } from './sparse-answers'
 import { auctionsNow } from './trade/auctions'
 import { deductedGoods } from './trade/stock'
 
-/** An address at which a page has something to show. `tests/pages.test.ts` and `scripts/tour.ts` open all of them. */
+/** A page to visit, and how. `tests/pages.test.ts` and `scripts/tour.ts` open all of them. */
 export interface Tour {
   url: PageUrl
   /** The account that opens the page: the last two digits of its phone number. Undefined for a guest. */
   as?: string
   /** A button to tap first, such as one that opens a sheet. */
   open?: string
-  /** For whoever reads the list: what is special about the page at this address. */
+  /** What is special about the page at this address. Only for people who read `TOUR`. */
   note?: string
 }
 
 /**
- * Something that the user can do on a page and that changes data. `tests/writes.test.ts` does it with lost answers,
- * hasty taps and an expired session.
+ * Something that the user can do on a page and that changes data. `tests/writes.test.ts` tries it with failing requests,
+ * double taps and an expired session.
  */
 export interface Write {
   url: PageUrl
@@ -38,11 +38,11 @@ export interface Write {
   fill?: Readonly<Record<string, string | readonly string[]>>
   /** More values to fill in. The phone never stores these, so they are filled in again after a new sign-in. */
   secrets?: Write['fill']
-  /** The button that leads from the form to the page that sends it, if that is another one. */
+  /** For forms that are sent from a second page: the button that opens that page. */
   next?: string
   /** The buttons and sliders to use once the form is filled in. The last one sends the request. */
   tap: readonly string[]
-  /** For a second attempt with another choice: an option that is not preselected, and the `result` with it. */
+  /** Another option, which the test chooses after a lost request, and the `result` to expect then. */
   other?: { choice: string; result: unknown }
   /** Reads from the market what the request has changed. This has to equal `result`. */
   look: (market: Market) => unknown
@@ -89,7 +89,7 @@ export type DemoBackend = ReturnType<typeof createDemoBackend>
  */
 export function createDemoBackend({ isSparse = false, start = new Date() } = {}) {
   const market = openMarket(start)
-  // These records are derived from the sample data when they are first read: do so before anything changes.
+  // The first read derives these records from the sample data. So read them now, before that data changes.
   for (const seed of [messages, charges, deductedGoods]) seed(market)
   const answers = new Map<string, Promise<Response>>()
   const app = new Hono<Demo>()

@@ -44,9 +44,7 @@ function isNumber(text: string, name: string): boolean {
   return /phone|code|no$/i.test(name) && /^[1-9]\d{0,14}$/.test(text)
 }
 
-/**
- * Decides how the answer for an address is changed. True for about half of all addresses, and always for the same ones.
- */
+/** True for about half of all URLs, and always for the same ones. */
 function isOdd(address: string): boolean {
   return [...address].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 2 === 1
 }

@@ -18,7 +18,7 @@ const sheets: readonly Tour[] = WRITES.filter(
 )
 
 /**
- * All addresses to visit: each page, with its queries in `TOUR`, and every sheet in `WRITES`. They are sorted by
- * account, so that the app rarely has to restart.
+ * The addresses that `npm run tour` and the tests of all pages open: each page with the queries that `TOUR` lists, and
+ * each sheet that an entry of `WRITES` opens. Sorted by account, so that the app rarely has to restart.
  */
 export const addresses = [...listed, ...sheets].sort((a, b) => (a.as ?? '').localeCompare(b.as ?? ''))

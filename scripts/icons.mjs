@@ -193,7 +193,10 @@ async function draw(file, svg) {
   )
 }
 
-/** Draws the app icon, and the splash of iOS, from the favicon. Android crops the icon, and iOS rounds its corners. */
+/**
+ * Draws the app icon, and the splash of iOS, from the favicon. Android crops the icon, so there the sign has a wide
+ * margin. iOS rounds the corners itself, so there the icon is a square.
+ */
 async function drawAppIcon() {
   const favicon = await readFile('public/favicon.svg', 'utf8')
   const [, lines] = / d="(.+?)"/.exec(favicon)

@@ -36,8 +36,8 @@ export async function openIPhone(origin: string, unreachable?: string): Promise<
     stdio: 'ignore',
   })
   const { send, run, close } = await openWindow(`http://127.0.0.1:${port}`)
-  // The outer window opens a path of the back end. That has the same origin as the app, but not its content policy,
-  // which would forbid the iframe.
+  // The outer window can't show a page of the app, because the app's Content-Security-Policy forbids the iframe. This
+  // path of the back end has the same origin, but no such policy.
   await send('POST', '/url', { url: `${origin}/app/` })
   const bar = await run('window', () => outerHeight - innerHeight)
 

@@ -21,8 +21,8 @@ const MAX_PAGES = 10
 export type Phone = Awaited<ReturnType<typeof openPhone>>
 
 /**
- * Opens a phone that visits one address of the app after the other. A start takes longer than most pages. So the app
- * only restarts for another account, and after `MAX_PAGES`. Requests to paths that begin with `unreachable` fail.
+ * Opens a phone that visits one address of the app after the other. If possible, it opens a page on top of the last
+ * one, because a restart of the app takes longer. Requests to paths that begin with `unreachable` fail.
  */
 export async function openPhone(browser: Browser, origin: string, unreachable?: string) {
   const context = await browser.newContext({

@@ -23,9 +23,8 @@ export function startPage(): Plugin {
 }
 
 /**
- * Moves the style sheets to the end of the body, where they don't delay the splash of index.html. In the head they are
- * only preloaded. They still take effect before the scripts run. When the second page opens,
- * src/app/styles/first-sheet.ts moves them back into the head.
+ * Moves the style sheets to the end of the body, where they don't delay the splash of index.html. Later,
+ * `putFirstSheetFirst` moves them into the head.
  */
 function stylesLast(html: string): string {
   const links = html.match(/ *<link rel="stylesheet".*>\n/g) ?? []

@@ -12,7 +12,7 @@ export interface AppEvents {
   'fyw:mine:show': undefined
   /** The user will probably open this page next, so its code is loaded in advance. */
   'fyw:page:likely': RoutePath
-  /** The user has deleted a draft in the draft box. If its form is still open below, it forgets the draft. */
+  /** The user has deleted a draft in the draft box. A form that is still open with this draft forgets its id. */
   'draft:deleted': Id
   'tpy-face-callback': FaceVerificationReturn
   /** A page that was opened from a form returns a result to it: utils/page-result. */

@@ -9,7 +9,7 @@ import { isNative } from '@/platform/shell'
 import { hideSplash } from '@/platform/system'
 import { HOME_PAGE_PATH, pathOf } from '@/routes'
 
-hideSplash() // the phone's splash: index.html shows its own by now
+hideSplash() // the native one, since index.html shows a splash screen of its own
 followTextSize()
 
 const wrong = wrongSettings(isNative)

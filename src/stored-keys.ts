@@ -7,12 +7,12 @@ type Id = string | number
  * expires: see `USER_KEYS` in `store/user`.
  */
 export interface UserValues {
-  // the session: core/session, store/user
+  // the session and the user's profile: core/session, store/user, store/avatar
   token: string
   userInfo: object
   roles: string[]
   perms: string[]
-  /** Replaces the client id of the deployment. */
+  /** Sent instead of the client id in the app's settings. */
   clientId: string
   /** For developers: while this is set, the app starts without loading the user's profile. */
   devToken: string
@@ -73,7 +73,7 @@ export interface UserValues {
 /** Every key of the phone's storage, with the type of its value. Types only, so that any folder may import it. */
 export interface StoredValues extends UserValues {
   dataEpoch: number
-  /** When a value with a backup copy was last changed, in ms: platform/storage-backup. */
+  /** When a backed-up value was last changed, in ms. Tells whether the backup is newer: platform/storage-backup. */
   lastingChange: number
   /** When the last SMS code for a registration was sent, in ms: registration page. */
   registerCodeSentAt: number

@@ -4,9 +4,12 @@ import type { Browser, Page } from 'playwright-core'
 import { emptyPage } from '../scripts/phone'
 import { openDemoPhone } from './demo-phone'
 
-/** The origin of the app's pages in the Android app. Its native part is called the shell. */
+/** The origin of the app's pages in the Android app. */
 const APP = 'https://localhost'
-/** The path through which the shell sends requests to other hosts. The parameter `u` is their URL. */
+/**
+ * GET requests to other hosts go to this path. The shell, the native part of the app, passes them on to the URL in the
+ * parameter `u`.
+ */
 const FETCHED_BY_SHELL = '/_capacitor_http_interceptor_'
 const BRIDGE = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'
 
@@ -56,7 +59,7 @@ export async function openAndroidPhone(
       async request({ url, method, data, ...request }: NativeRequest) {
         const headers = new Headers(request.headers)
         const isForm = typeof data === 'object'
-        if (isForm) headers.delete('Content-Type') // it names the boundary of the page's form data, not of this one
+        if (isForm) headers.delete('Content-Type') // `Request` sets a new one, with the boundary of this form
         const response = await answer(new Request(url, { method, headers, body: isForm ? formOf(data) : data }))
         const head = { url, status: response.status, headers: Object.fromEntries(response.headers) }
         return { ...head, data: await response.json() }

@@ -35,7 +35,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
 
   let lastTap = -Infinity
 
-  /** All buttons, switches and tabs with this name. Sliders only count until they have been moved. */
+  /** All buttons, switches and tabs with this name, and sliders that have not been moved yet. */
   function named(name: string) {
     const slider = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
     const toggle = page.getByRole('switch', { name, exact: true })

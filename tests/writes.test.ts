@@ -83,7 +83,7 @@ const SCENARIO_FOR_FORMS = {
     }
     const isBack = await phone.finds(REPEAT, CLEAR)
     if (await isThere(REPEAT)) await phone.tap([REPEAT])
-    if (!(await phone.finds(write.next ?? tap[0]!))) return // the page shows the new record instead
+    if (!(await phone.finds(write.next ?? tap[0]!))) return // no form to send again: the page shows the new record
     await phone.fillIn({ ...(!isBack && fill), ...secrets })
     await phone.tapNext(write)
     await phone.tap(tap)
@@ -153,7 +153,7 @@ const CREATING_WRITES: { kind: string; write: Write; other: { fill: Write['fill'
   },
 ]
 
-/** The buttons to tap if the app asks whether this is another record than the unanswered one. */
+/** The buttons to tap to send another record. After a lost answer, the app first asks whether it is a new one. */
 const tapsForAnother = ([first, ...others]: readonly string[]) => [first!, '这是另一份，提交', ...others]
 
 async function loseAnswer(write: Write, { onTestFinished }: TestContext) {
@@ -248,6 +248,8 @@ it.concurrent.for(UNDONE_WRITES)(
   },
 )
 
+// ---- all writes are tested
+
 /** Writes that are not in `WRITES`: they have tests of their own, or it doesn't matter how often they are sent. */
 const ELSEWHERE: Record<string, readonly string[]> = {
   'signing in': [
@@ -312,6 +314,8 @@ it('covers every write of the back end', ({ expect }) => {
   }
   expect(WRITING_PATHS.filter((path) => !elsewhere.has(path) && !isWritten(path))).toEqual([])
 })
+
+// ---- a phone that sends writes
 
 interface Sent {
   call: string
@@ -440,8 +444,8 @@ async function openPhone() {
       await phone.untilQuiet()
     },
     /**
-     * Call this after a lost answer. Usually the page then refreshes the record, and the user sees whether the write
-     * has arrived. Resolves to true if the page doesn't, and still shows the button.
+     * Call this after a lost answer. Resolves to true if the button is still there and the page has not refreshed its
+     * record. After a refresh, the user would see whether the write has arrived.
      */
     async needsAnotherTap({ tap: [name = ''] }: Write) {
       for (let tries = 0; tries < 200 && !areFailuresOver; tries++) await sleep(50)

@@ -80,6 +80,13 @@ export function latest<Row>(rows: readonly Row[], timeOf: (row: Row) => string):
   return [...rows].sort((a, b) => timeOf(b).localeCompare(timeOf(a)))
 }
 
+/** When the truck came to the gate. undefined if it hasn't. */
+export function arrivalOf(market: Market, booking: Booking): string | undefined {
+  const batch = batches(market).find(({ entryId }) => entryId === booking.entryId)
+  const waybill = market.waybills.find(({ id }) => id === booking.waybillId)
+  return booking.arriveTime ?? batch?.entryTime ?? waybill?.pickedUpAt
+}
+
 // ---- people and vehicles
 
 export function visitOf(market: Market, visit: Visit) {
@@ -273,11 +280,4 @@ function weigh(
   const deductTons = netWeight < 10 ? 0 : 0.1
   const grossWeight = sumQuantities([netWeight, tareWeight, deductTons])
   return { wrId, visit, isOut, time, goods, netWeight, tareWeight, deductTons, grossWeight, booking }
-}
-
-/** When the truck came to the gate. undefined if it hasn't. */
-export function arrivalOf(market: Market, booking: Booking): string | undefined {
-  const batch = batches(market).find(({ entryId }) => entryId === booking.entryId)
-  const waybill = market.waybills.find(({ id }) => id === booking.waybillId)
-  return booking.arriveTime ?? batch?.entryTime ?? waybill?.pickedUpAt
 }

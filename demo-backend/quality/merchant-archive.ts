@@ -154,7 +154,7 @@ function contractRows(market: Market, { tenantCode }: Company): ArchiveItemRow[]
   return [...agreements, ...rooms]
 }
 
-// ---- search and overview
+// ---- search, overview and lists
 
 routes.get('/app/archive/merchant/search', (c) => {
   if (!isInspector(signedIn(c))) refuse('没有查询商户档案的权限')

@@ -74,7 +74,7 @@ routes.get('/app/quality/variety/options', (c) => {
   return ok<VarietyOption[]>(c, options)
 })
 
-// ---- batches for which a test can be requested
+// ---- requesting a test, and the batches to choose from
 
 function lookupRow(market: Market, batch: Batch): EntryLookupRow {
   const { entryId, entryNo, entryTime, items } = batch

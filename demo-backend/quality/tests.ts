@@ -72,7 +72,7 @@ export function hasPassed({ tests }: Market, id: number | undefined): boolean {
   return tests.some(({ testId, issued, testResult }) => testId === id && issued && testResult === '1')
 }
 
-/** The test of a batch whose report isn't issued yet. As long as there is one, no other test can be requested. */
+/** The test of a batch, until its report is issued. As long as there is one, no other test can be requested. */
 export function openTestOf(market: Market, { testId }: Batch): Test | undefined {
   return qualityTests(market).find((test) => test.testId === testId && !test.issued)
 }

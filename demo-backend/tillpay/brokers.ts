@@ -33,7 +33,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The user's unread and latest messages about 禾田付, as the home pages of farmers and brokers show them. */
+/** The number of unread messages about 禾田付 and the latest one, for the home pages of farmers and brokers. */
 export function latestNews(market: Market, { userId }: Member): TillpayHomeSummary {
   const own = messages(market)
     .filter((message) => message.userId === userId && message.sourceModule === 'tillpay')

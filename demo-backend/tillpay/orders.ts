@@ -146,7 +146,7 @@ function notifyAbout(market: Market, order: Order, to: 'farmer' | 'broker', titl
   })
 }
 
-// ---- the broker's money, calculated from the orders
+// ---- the broker's money
 
 /** What a broker has received and paid, latest first, each with the balance after it. In fen. */
 export function flowsOf(market: Market, broker: number): BrokerFundFlow[] {
@@ -169,6 +169,12 @@ export function accountOf(market: Market, broker: number): { availableBalance: n
     .filter(({ brokerUserId, payStatus }) => brokerUserId === broker && payStatus === PAY_STATUS.UNDER_WAY)
     .reduce((sum, order) => sum + totalOf(order), 0)
   return { availableBalance: (flowsOf(market, broker)[0]?.balance ?? 0) - frozenBalance, frozenBalance }
+}
+
+// ---- single orders
+
+export function findOrder(among: readonly Order[], wanted: unknown): Order {
+  return among.find(({ id }) => isSameId(id, wanted)) ?? refuse('订单不存在')
 }
 
 export function isPaid({ payStatus }: Order): boolean {
@@ -210,8 +216,4 @@ export function orderRow(market: Market, order: Order): TillpayOrder {
     rejectReason: order.rejectReason,
     payFailReason: order.payFailReason,
   }
-}
-
-export function findOrder(among: readonly Order[], wanted: unknown): Order {
-  return among.find(({ id }) => isSameId(id, wanted)) ?? refuse('订单不存在')
 }

@@ -109,7 +109,7 @@ export function ownDemand(market: Market, { person }: Session, id: unknown): Dem
   return demandsNow(market).find((demand) => isSameId(demand.id, id) && person.tenants.includes(demand.tenantCode))
 }
 
-/** The fields of a demand, from what the form has sent. It needs no review. */
+/** The fields of a demand, from what the form has sent. The demand is open at once, without a review. */
 function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
   const { categoryId } =
     varieties.find((variety) => isSameId(variety.categoryId, purchase.categoryId)) ?? refuse('请选择所属类目')
@@ -146,7 +146,7 @@ function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
   }
 }
 
-/** All demands in their current state. First ends those whose last day is over, and the quotes on them. */
+/** All demands. Those whose last day is over are first marked as expired, and so are the open quotes on them. */
 export function demandsNow(market: Market): Demand[] {
   const { demands } = market
   const isOver = ({ status, validUntil }: Demand) =>
@@ -158,10 +158,7 @@ export function demandsNow(market: Market): Demand[] {
   return demands
 }
 
-/**
- * The quotes on a demand. While it is open, expired and closed quotes are left out: they are from before it was opened
- * again.
- */
+/** The quotes on a demand. Once an ended demand is open again, its expired and closed quotes are left out. */
 export function quotesOn({ quotes }: Market, demand: Demand): Market['quotes'] {
   const isLapsed = (state: number) => takesQuotes(demand) && state >= QUOTE_STATUS_CODE.EXPIRED
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === demand.id && !isLapsed(quoteStatus))

@@ -174,7 +174,7 @@ export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number | 
   return kilograms && pricedKilograms ? roundMoney((price * kilograms) / pricedKilograms) : undefined
 }
 
-// ---- the details of a demand
+// ---- a single demand
 
 routes.get('/app/trade/purchase/detail', (c) => {
   const { market, session } = c.var

@@ -64,7 +64,7 @@ export const WRITES: Write[] = [
 
 export const routes = new Hono<Demo>()
 
-// ---- what everybody sees
+// ---- for buyers
 
 routes.get('/app/trade/product/page', (c) => {
   const { market, session } = c.var
@@ -183,7 +183,7 @@ export function categoryCells({ categories, varieties }: Market, url: string) {
   )
 }
 
-// ---- what the merchant sees
+// ---- for merchants
 
 routes.get('/app/trade/product/mine', (c) => {
   const { market } = c.var

@@ -69,7 +69,7 @@ const TABS: Readonly<Record<OrderView, Readonly<Record<string, Tab>>>> = {
   },
 }
 
-/** The tab whose orders are counted for each order status. Pages that show such a count link to the same tab. */
+/** For each order status: the tab whose orders are counted. Pages that show the count link to that tab. */
 const TABS_OF_STATES: Readonly<Record<OrderView, Readonly<Record<string, string>>>> = {
   buy: { pending: 'myQuote', confirmed: 'awaitGoods', delivering: 'awaitGoods', cancelled: 'ended', rejected: 'ended' },
   sell: {

@@ -149,7 +149,7 @@ it('lets the seller confirm an order whose listing was deleted', async () => {
 })
 
 it('lets a user take both sides of an order between their own two companies', async () => {
-  const { market } = connectDemo('01') // for 秦记, the seller
+  const { market } = connectDemo('01') // acts for 秦记, the seller
   market.orders.find(({ id }) => id === 4001)!.buyerTenantCode = '100102'
   await orders.proposeOrderPrice({ orderId: 4001, unitPrice: 0.6 }, createErrand())
   expect(await orders.fetchOrderDetail(4001, 'buy')).toMatchObject({

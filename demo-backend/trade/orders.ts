@@ -86,7 +86,7 @@ export function makeOrder(market: Market, { lines, feeList = [], ...terms }: New
     createTime: timeText(),
   }
   updateTotals(order)
-  orderTimeline(market, order) // before the order is added: the first call derives the history of all existing orders
+  orderTimeline(market, order) // before `push`: the first call makes up a history for all stored orders
   market.orders.push(order)
   applyStep(market, order, by, { moment: 'createTime' })
   return order

@@ -230,6 +230,8 @@ function news({ appointmentNo }: Appointment, title: string, more = '') {
   return { title: `【仓储】${title}`, content, sourceModule: 'warehouse' }
 }
 
+// ---- listing, booking and cancelling
+
 export const routes = new Hono<Demo>()
 
 routes.get('/app/warehouse/appointment/page', (c) => {

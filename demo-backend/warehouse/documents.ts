@@ -210,8 +210,8 @@ function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLi
     const difference = roundQuantity(quantity - (line.bookQuantity ?? 0))
     if (!difference) return
     changeStock(market, batch, difference, { bizType: 3, bizNo })
-    // Other open stocktakes of this batch were compared with the former quantity. Correct it, so that the difference
-    // isn't applied twice.
+    // Other open stocktakes of this batch still contain the former quantity. Update it, so that the difference isn't
+    // applied twice.
     for (const count of openCountsOf(market, batch)) {
       if (count !== line) count.bookQuantity = roundQuantity((count.bookQuantity ?? 0) + difference)
     }
@@ -226,8 +226,8 @@ function openCountsOf(market: Market, { stockId }: Batch): DocLine[] {
 /**
  * Moves a batch, or a part of it. Losses on the way get a separate entry in the batch's log.
  *
- * A batch that moves as a whole keeps its id, and with it its warrant and its pick-up appointments. A part becomes a
- * new batch. In the market's own warehouse, it also gets a warrant of its own.
+ * A batch that moves as a whole keeps its id, and with it its warrant and its pick-up appointments. A part is added to
+ * the same goods at the new place, or becomes a new batch. In the market's own warehouse, a new batch gets a warrant.
  */
 function move(market: Market, batch: Batch, goods: { quantity: number; loss: number; to: number }, bizNo: string) {
   const arrives = roundQuantity(goods.quantity - goods.loss)

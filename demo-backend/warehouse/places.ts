@@ -141,7 +141,7 @@ export function ownPlace(market: Market, tenantCode: string, locationId: Id): Pl
   return place
 }
 
-// ---- what a company rents
+// ---- rented rooms, and lists of warehouses
 
 /** The rooms that a company rents from the market, including those that it has sublet. */
 export function primaryRooms(market: Market, tenantCode: string): Place[] {

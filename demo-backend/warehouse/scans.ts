@@ -26,7 +26,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/scan/index?raw=P01-2', as: '07', note: '还没有查询' },
 ]
 
-/** The time some minutes ago, when a sample document was created. The number of the document contains the day. */
+/** The time when a sample document was created. `datedNumber` needs it, because the number contains that day. */
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000))
 
 export const WRITES: Write[] = [

@@ -61,7 +61,7 @@ export function addressSetDefault(id: Id): Promise<unknown> {
 
 // ---- for forms that contain an address
 
-/** Like `addressList`, but an unknown usage also returns the whole address book. */
+/** The addresses for one usage. The whole address book if `usage` is missing or not in `ADDRESS_USAGE`. */
 export function addressesFor(usage?: number): Promise<ShopAddress[]> {
   return addressList(isAddressUsage(usage) ? { usage } : {})
 }

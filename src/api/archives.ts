@@ -88,7 +88,7 @@ export interface ArchiveItemRow {
   tradeModeText?: string | null
   sellerName?: string | null
   buyerName?: string | null
-  // only for tests
+  // only for quality inspections
   inspectionId?: Id | null
 }
 

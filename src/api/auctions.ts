@@ -198,7 +198,10 @@ interface Timed {
   serverTime?: number | string | null
 }
 
-/** Sets the app's countdowns to the `serverTime` of the answer, because auctions end by the back end's clock. */
+/**
+ * Calls `load`, and sets `serverNow` by the `serverTime` of the answer. Countdowns need this, because auctions end by
+ * the back end's clock.
+ */
 async function withServerTime<Answer extends Timed | null>(load: () => Promise<Answer>): Promise<Answer> {
   const sentAt = Date.now()
   const answer = await load()
@@ -312,7 +315,7 @@ export function payAuctionDeposit(bidId: Id, tenantCode: string, errand: Errand)
   return post(path, { tenantCode: tenantCode || undefined }, { loading: '支付中', errand })
 }
 
-// ---- choosing a bid, for the user who started the auction
+// ---- for the user who started the auction
 
 /** `depositAction` 1 refunds the winner's deposit, 2 counts it towards the price. null: the auction has no deposits. */
 export function selectAuctionRecord(

@@ -68,7 +68,7 @@ export interface BookingQuery {
   pageNum: number
   pageSize: number
   bookingStatus?: string
-  /** Codes joined by commas. */
+  /** Keys of `BOOKING_STATUS`, joined by commas. */
   bookingStatusIn?: string
   direction?: string
   beginDate?: string

@@ -34,8 +34,8 @@ export interface CertBody {
 }
 
 /**
- * Writes are blocked while the company's application is under review. Those to certificates are not, because the
- * reviewers look at them.
+ * Lets merchants change their certificates while the company's application is under review. Most other writes are
+ * blocked during that time.
  */
 const DURING_REVIEW: RequestOptions = { skipAuditCheck: true }
 

@@ -1,8 +1,8 @@
 import type { Id } from '@/core/format/id'
 import { get, request } from '@/core/request/request'
 
-// Pages that the market's staff design in the back end. Each consists of items, and the `type` of an item says which
-// widget of `components/diy/` draws it.
+// Pages that the market's staff design in the back end. Each page is a list of items, such as banners and links. The
+// widgets in `components/diy/` draw them.
 
 /** Several texts, as a list or joined by commas: "seller,buyer". */
 export type DiyTexts = string | readonly (string | number)[] | null
@@ -24,7 +24,7 @@ export interface DiyAccess {
   perms?: DiyTexts
   /** One of these roles is enough. */
   roles?: DiyTexts
-  /** The page that a tap opens. Some links are only shown to users who may open the page. */
+  /** The page that a tap opens. `isDiyItemVisible` hides some links from users who may not open the page. */
   linkUrl?: string
   /** The same, for items without `linkUrl`. */
   url?: string
@@ -37,14 +37,14 @@ export type DiyNumber = number | string | null
 export type DiyStyle = Readonly<Record<string, DiyNumber | boolean | undefined>>
 
 export interface DiyItem<Params extends object = Record<string, unknown>, Row = unknown> extends DiyAccess {
-  /** The key of the widget that draws the item. */
+  /** The key of the widget that draws the item. In the design of an order's page: the key of a section. */
   type?: string
   params?: Params & DiyAccess
   style?: DiyStyle | null
   data?: readonly Row[] | null
   /** true: a link to the user's own merchant archive. Only quality staff see links to other archives. */
   archiveSelf?: boolean
-  /** `data` is missing: `fetchDiyPageBlock` loads it. */
+  /** The item is still loading, so a placeholder is shown. */
   __pending?: boolean
   /** `data` could not be loaded. */
   __failed?: boolean
@@ -108,7 +108,7 @@ export async function fetchDiyPageBlock(pageId: Id, index: number): Promise<read
   return block && !block.remove ? (tidy(block.data) ?? []) : null
 }
 
-/** Replaces null by an empty item. If it were left out, the indexes of the next items would no longer be right. */
+/** Replaces null by an empty item, so that the others keep the index that `fetchDiyPageBlock` needs. */
 function itemsOf(page: DiyPageAnswer | null): DiyItem[] {
   return Array.isArray(page?.items) ? page.items.map((item) => tidy(item) ?? {}) : []
 }

@@ -178,7 +178,7 @@ export interface FinanceDocument {
   supplementOverdue?: boolean | null
 }
 
-/** What the documents are about. If `bizType` is "PLEDGE", `bizId` is a `pledgeId`. */
+/** The loan that documents belong to. If `bizType` is "PLEDGE", `bizId` is a `pledgeId`. */
 export interface FinanceBusiness {
   bizType: string
   bizId: Id

@@ -5,8 +5,8 @@ import { post } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import type { Order } from './orders'
 
-// Warehouse checks, insurance, deposits and reports, which go with loans. All requests are for the user's own company,
-// even while they view the finances of another one (`viewTenant`).
+// Warehouse checks, insurance, deposits and reports, which go with loans. They are the user's own, even while the user
+// views the finances of another company (`viewTenant`).
 
 // ---- checks of goods in a warehouse, before the merchant gets a receipt for them (a warrant)
 
@@ -77,7 +77,7 @@ interface EvidenceRow extends Pick<
   orderAmount?: Numeric
 }
 
-/** The user's newest orders, as buyer or seller. Answers differ in the names of the fields. */
+/** The user's newest orders, as buyer or seller. Some fields have one of several names, such as `orderNo` or `bizNo`. */
 export async function listEvidenceOrders(): Promise<EvidenceOrder[]> {
   const { rows } = await getPage<EvidenceRow>('app/trade/order/page', { page: 1, pageSize: 20 })
   return rows.map((row) => ({
@@ -167,7 +167,7 @@ export function createInsuranceClaim(claim: NewInsuranceClaim, errand: Errand): 
 
 export interface DepositRecord {
   depositId: Id
-  /** The deposit is settled if `sellerStatus` or `buyerStatus` is "20". */
+  /** "20": settled. Empty if the seller has no deposit. `buyerStatus` has the same codes. */
   sellerStatus?: Numeric
   buyerStatus?: Numeric
   sellerDeliveryAmount?: Numeric

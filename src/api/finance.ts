@@ -15,8 +15,8 @@ export interface ViewedCompany {
 const viewed = shallowRef<ViewedCompany | null>(null)
 
 /**
- * The company whose finances the user views in place of their own. null once the session ends or the user switches to
- * another company.
+ * The company whose finances the user views. null: they view those of their own company. Reset when the user signs out
+ * or switches their own company.
  */
 export const viewTenant = readonly(viewed)
 
@@ -193,7 +193,7 @@ export async function fetchFinanceWarrant(warrantNo: string): Promise<FinanceWar
   return warrant?.warrantNo ? (warrant as FinanceWarrantDetail) : null
 }
 
-// ---- transfers and endorsements of warrants
+// ---- the history of warrants, and requests to change them
 
 /** Something that has happened to a warrant. */
 export interface WarrantFlowEvent {

@@ -27,7 +27,7 @@ export function fetchFriendPage(paging: Paging): Promise<Page<Friend>> {
   return getPage('app/friend/page', paging)
 }
 
-/** Resolves to a list with the merchant who has this number, or to an empty one. */
+/** Finds the merchant who has this phone number. The list is empty if there is none. */
 export function lookupMerchantByPhone(phone: string): Promise<Merchant[]> {
   return getList('app/friend/search', { phone }, { showError: false })
 }

@@ -6,7 +6,7 @@ export interface VisibleRoute {
   routePath?: string | null
 }
 
-/** What the app fetches before it opens the first page. */
+/** What the app needs from the back end when it starts. One request loads it all. */
 export interface BootstrapInfo {
   /** Whether the back end accepts the session. Missing: unknown. */
   loggedIn?: boolean | Numeric

@@ -7,7 +7,7 @@ import { getList, getPage } from './lists'
 
 // The stock book of a merchant (进销存): products, their quantities, and all movements.
 
-/** Leaves out empty fields. */
+/** Leaves out fields that are null, undefined or ''. Keeps 0. */
 export function filledFields<Fields extends object>(fields: Fields): Partial<Fields> {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmptyValue(value))) as Partial<Fields>
 }
@@ -58,7 +58,7 @@ export function createInventoryProduct(
   return post('app/inventory/product', filledFields(product), { errand })
 }
 
-/** Empty fields are not sent. The back end then empties them. */
+/** The back end clears all fields that it does not receive. So empty fields are simply left out. */
 export function updateInventoryProduct(id: Id, product: ProductFields, errand: Errand): Promise<unknown> {
   return put(`app/inventory/product/${id}`, filledFields(product), { errand })
 }

@@ -27,7 +27,7 @@ export interface StatRange {
   end?: string | null
   text?: string | null
   days?: Numeric
-  /** true: the period has no start, so it includes all waybills. */
+  /** true: the period is 全部 (all). Its `start` may be any early date, such as 2000-01-01. */
   all?: boolean | null
 }
 

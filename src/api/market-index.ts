@@ -48,6 +48,6 @@ export async function fetchMarketQuotes({
   ...query
 }: Paging & { marketType?: number; keyword?: string; quoteDate?: string }): Promise<Page<MarketQuote>> {
   const { rows } = await getPage<MarketQuote>('app/market/quote/list', { ...query, pageNum: page })
-  // Leaves out `total`, which may not count all pages. The list then ends after the first page that isn't full.
+  // Leaves out `total`, which may only count this page. The list then ends after the first page that isn't full.
   return { rows }
 }

@@ -5,7 +5,7 @@ import { get, post } from '@/core/request/request'
 import { untilWritesSettled } from '@/core/request/write-tracker'
 import { getPage } from './lists'
 
-/** What a message or a to-do item is about. A tap opens the page of this business object. */
+/** What a message or a to-do item is about. `resolveMessageRoute` finds the page for it, if there is one. */
 export interface BusinessRef {
   /** In capitals, such as "TRADE_ORDER". */
   businessType?: string | null

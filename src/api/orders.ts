@@ -224,7 +224,6 @@ export interface PendingOrder extends Order {
   quantityText?: string | null
 }
 
-/** An event in the history of an order, such as its payment. */
 export interface OrderTimelineEntry {
   id: Id
   title?: string | null
@@ -271,8 +270,8 @@ export async function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
 }
 
 /**
- * If the price has yet to be agreed, the back end may send 0. This sets it to null, and removes the actions with which
- * the user would accept it.
+ * Sets the price to null if it has yet to be agreed, because the back end may send 0. Also removes the actions that
+ * would accept this price.
  */
 function withKnownPrice(order: Order): Order {
   if (!lacksPrice(order)) return order

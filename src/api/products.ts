@@ -7,7 +7,7 @@ import { withQuery } from '@/platform/query'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 
-// ---- goods on sale, as everybody sees them
+// ---- goods on sale, as buyers see them
 
 export interface ListingSummary {
   id: Id
@@ -77,7 +77,7 @@ export type ListingPicture =
 
 export interface ListingDetail extends ListingSummary {
   coverFileId?: Id | null
-  /** Shown if `origin` is missing. */
+  /** Use this if `origin` is missing. */
   originName?: string | null
   images?: readonly ListingPicture[] | null
   videoUrl?: string | null
@@ -166,7 +166,6 @@ export function setProductFavorite(
 
 // ---- a merchant's own goods
 
-/** A listing in the merchant's own list. */
 export interface MyProductRow extends ListingSummary {
   tenantCode?: string | null
   /** "online", "pending", "storage", "soldout", "offline" or "rejected". */

@@ -10,7 +10,7 @@ export interface PurchaseTerms {
   /** A category of the lowest level. */
   categoryId: Id | null
   grade: string | null
-  /** Where the variety is grown. The buyer looks for suppliers in `expectOriginText`. */
+  /** Where the variety is grown. The region that the buyer prefers is in `expectOriginText`. */
   originText: string | null
   /** The quality that the buyer wants. */
   specText: string | null

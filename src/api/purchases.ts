@@ -52,7 +52,7 @@ export interface PurchaseDemand {
   editable?: boolean | null
 }
 
-/** A purchase demand in the market, visible to everybody. */
+/** A purchase demand, as suppliers see it in the market. */
 export interface PublicDemand {
   id: Id
   variety?: string | null
@@ -89,7 +89,7 @@ export interface DemandDetail extends PublicDemand {
   remainingQuantity?: Numeric
   /** The quality that the buyer wants. */
   spec?: string | null
-  /** Where the variety is grown. The buyer looks for suppliers in `expectOrigin`. */
+  /** Where the variety is grown. The region that the buyer prefers is in `expectOrigin`. */
   origin?: string | null
   /** A code of `DELIVERY_TYPE_OPTIONS`. */
   deliveryType?: number | null

@@ -40,7 +40,7 @@ export interface QualityTest {
   sampleNames?: readonly (string | null)[] | null
   sampleCount?: number | null
   sampleTotal?: number | null
-  /** The receipt's QR code contains this id if `fetchScanQrContent` returns no other content for it. */
+  /** Fallback for the receipt's QR code, if `fetchScanQrContent` returns no content. */
   requestId?: Id | null
   judgeNotes?: readonly (string | null)[] | null
   /** true: `limitValue` and `lowerLimit` apply. All other values: the test has no limits. */

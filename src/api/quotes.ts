@@ -18,7 +18,6 @@ export interface DemandQuote {
   /** For demands, a code of `QUOTE_STATUS_CODE`. For listings, the status of the order. */
   quoteStatus?: number | null
   statusText?: string | null
-  /** The id of the demand. */
   purchaseId?: Id | null
   purchaseNo?: string | null
   /** The order that was created from the quote. */
@@ -117,7 +116,7 @@ export interface QuoteDetail extends DemandQuote, QuoteExtras {
 export type QuoteKind = 'all' | 'product' | 'demand'
 
 export interface QuoteQuery extends Paging {
-  /** "buyer": quotes and offers that the user has made. "seller": quotes for the user's own demands. */
+  /** "buyer": what the user has offered, even as a supplier. "seller": what others have quoted for the user's demands. */
   role: 'buyer' | 'seller'
   purchaseId?: Id
   /** '': the back end's default. */

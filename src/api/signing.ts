@@ -35,7 +35,7 @@ export interface NewSignature extends SealPicture {
   agreeAuth: true
 }
 
-/** The gesture with which the user can sign in place of the password. */
+/** The gesture that the user can draw to sign a contract, instead of typing the password. */
 export interface SignPatternState {
   configured?: boolean | null
   /** Locked after failed attempts. */
@@ -55,7 +55,7 @@ export interface SignSubmission {
   signatureId: Id
 }
 
-// ---- seals
+// ---- seals and signatures
 
 export function fetchSignatureList(): Promise<SignatureRecord[]> {
   return withNumbers(getList('app/trade/signature/list'), { signType: true, useCount: true })

@@ -135,7 +135,7 @@ export function countPendingStockDocs(): Promise<Partial<Record<OwnStockDocType 
   return get('app/warehouse/doc/pending')
 }
 
-// ---- creating documents; the back end expects null for empty fields
+// ---- creating, confirming and voiding documents
 
 interface NewStockDoc {
   inbound: {

@@ -31,7 +31,7 @@ export interface StockBatch {
   storageDays?: Numeric
 }
 
-/** All goods in the user's own rooms. */
+/** The goods in the rooms that the user's company rents. */
 export function listMyStock(options?: RequestOptions): Promise<StockBatch[]> {
   return getList('app/warehouse/stock/mine', undefined, options)
 }
@@ -48,7 +48,7 @@ export interface StockLogEntry {
   changeQuantity?: Numeric
   afterQuantity?: Numeric
   operateTime?: string | null
-  /** The number of the document. */
+  /** The number of the document that caused the change. */
   bizNo?: string | null
   remark?: string | null
 }
@@ -63,7 +63,7 @@ export interface StockPart {
   specText?: string | null
   quantity?: Numeric
   unitName?: string | null
-  /** 斤 in a unit. */
+  /** How many 斤 one `unitName` holds: 2000 for 吨. */
   ratio?: Numeric
   /** The quantity in 斤. */
   jin?: Numeric

@@ -7,13 +7,12 @@ import { unnested } from './unnested'
 
 // The companies that the user belongs to, which the back end calls tenants.
 
-/** One of the user's companies or organisations. */
 export interface OrgEntry {
   id: Id
   name: string
   creditCode?: string | null
   tenantCode?: string | null
-  /** The user's current company. */
+  /** The user acts for this company now. */
   current?: boolean | null
   lastSelected?: boolean | null
   contactUserName?: string | null
@@ -46,8 +45,8 @@ export interface TenantProfile {
 }
 
 /**
- * The companies that the user may act for, and those whose data they may only view. `isOwner`: the user may view the
- * data of all companies together.
+ * The companies that the user may act for, and those whose data they may only view. `isOwner`: the user may also choose
+ * a view over all companies at once.
  */
 export function fetchOrgList(): Promise<Page<OrgEntry> & { isOwner?: boolean | null }> {
   return getPage('app/auth/orgs', {})
@@ -60,7 +59,7 @@ export function requestOrgSwitch(
   return post('app/auth/org-switch', { orgId }, { errand: null, ...options })
 }
 
-/** The companies that the user may act for. */
+/** The companies that the user may act for, without those whose data they may only view. */
 export function fetchMyTenants(options?: RequestOptions): Promise<OrgEntry[]> {
   return getList('app/auth/tenants', {}, options)
 }

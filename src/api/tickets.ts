@@ -10,7 +10,7 @@ export interface Ticket {
   title: string
   content?: string | null
   ticketStatus?: string | number | null
-  /** "0": the user has to say whether the problem is solved, so that the ticket can be closed. */
+  /** For solved tickets. "0": the user has yet to say whether the problem is really solved. */
   closeConfirmStatus?: string | number | null
 }
 

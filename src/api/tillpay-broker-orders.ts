@@ -58,9 +58,9 @@ export function cancelBrokerOrder(id: Id, reason: string, errand: Errand): Promi
   return post(`app/tillpay/broker/order/${id}/cancel`, { reason }, { loading: '正在作废订单', errand })
 }
 
-// ---- paying
+// ---- payment and invoice
 
-/** The money leaves the broker's account at once, and reaches the farmer some time later. */
+/** Starts the payment from the broker's account. It may still fail later: see `payStatus`. */
 export function payBrokerOrder(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/pay`, {}, { loading: '正在发起支付', errand })
 }

@@ -15,7 +15,7 @@ export interface BankCardItem {
   branch?: string | null
 }
 
-/** A bank card with its full numbers. */
+/** A bank card with its complete number, and the data of its owner. */
 export interface BankCardDetail extends BankCardItem {
   /** The number of the request that added the card. Users see it as 业务请求号. */
   cardCode?: string | null
@@ -46,8 +46,8 @@ export interface BankCardRecognition {
 }
 
 /**
- * Finds out the bank of a card. `cardNo` contains digits only. Call it when the user leaves the field. It shows no
- * loading mask, which would swallow the tap with which they left the field.
+ * Finds out the bank of a card. `cardNo` contains digits only. Shows no loading mask, because that would block the tap
+ * with which the user leaves the field.
  */
 export function recognizeBankCard(cardNo: string): Promise<BankCardRecognition | null> {
   return post('app/tillpay/bank/recognize', { cardNo }, { readOnly: true })

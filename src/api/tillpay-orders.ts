@@ -19,7 +19,7 @@ export interface TillpayOrder {
   /** 0: unpaid, 1: in progress, 2: failed, 3: paid. */
   payStatus?: number | null
   payStatusLabel?: string | null
-  /** 0: in progress, 1: issued, 2: failed, 5: closed without an invoice. */
+  /** 0: in progress, 1: issued, 2: failed, 5: no more changes will follow. */
   invoiceStatus?: number | null
   invoiceStatusLabel?: string | null
   invoiceNo?: string | null
@@ -67,7 +67,7 @@ export interface TillpayOrderAttachment {
   /** Only for the broker. */
   fileUrl?: string | null
   fileSize?: number | null
-  /** Only for the farmer: a full URL, or a path of the back end, which needs the session. */
+  /** Only for the farmer: a full URL, or a path of the back end that only works with the user's token. */
   downloadUrl?: string | null
 }
 

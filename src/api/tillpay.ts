@@ -141,7 +141,7 @@ export function submitFaceResult(
   return withNumbers(post('app/tillpay/face/result', body, { loading: '正在确认认证结果', errand }), TILLPAY_NUMBERS)
 }
 
-// ---- the farmer's home and money
+// ---- home pages, and the money of farmers
 
 /** The data on the home pages of both farmers and brokers. */
 export interface TillpayHomeSummary {

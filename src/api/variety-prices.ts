@@ -14,7 +14,7 @@ export interface PriceRow {
   price?: Numeric
   lowPrice?: Numeric
   highPrice?: Numeric
-  /** Kilograms in the unit that the price is for. */
+  /** The prices are for this many kilograms, such as 10 for a box of 10 kg. */
   unitRatio?: Numeric
   /** The change since yesterday, in per cent. */
   changeRate?: Numeric

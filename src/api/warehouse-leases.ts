@@ -180,7 +180,7 @@ export interface LeaseContract {
   signedParties?: LeaseSignature[] | null
   /** 2: in force. */
   contractStatus?: Numeric
-  /** 1: still to be signed. Until then, it can be cancelled. */
+  /** 1: still to be signed. Only such a lease can be cancelled. */
   leaseStatus?: Numeric
   /** "A" or "B", as in `partyRole`. Empty if the user's company is neither lessor nor lessee. */
   myRole?: string | null

@@ -22,7 +22,7 @@ export interface StorageFigures {
   stockBatchCount?: Numeric
 }
 
-// ---- the user's own stock, or all stock that a keeper looks after. Quantities are in 斤.
+// ---- the stock of the user's company. For a keeper, all stock in their warehouse. Quantities are in 斤.
 
 export function fetchStockFigures(): Promise<StorageFigures | null> {
   return get('app/warehouse/admin/board')
@@ -37,7 +37,7 @@ export interface StockReportRows {
     statDate?: string | null
     batchNo?: string | null
     lossQuantity?: Numeric
-    /** The quantity that was counted in excess. */
+    /** How much more was counted than the records say. */
     overageQuantity?: Numeric
   }
 }

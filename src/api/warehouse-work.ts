@@ -66,7 +66,7 @@ export interface Inspection {
   /** 1: still to be done. */
   status?: Numeric
   whName?: string | null
-  /** 2: a special inspection. */
+  /** 2: a special inspection (专项巡检). All other values: a routine one. */
   inspectType?: Numeric
   planTime?: string | null
   itemCount?: Numeric

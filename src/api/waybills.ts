@@ -50,7 +50,7 @@ export interface WaybillEvent {
   time?: string | null
 }
 
-// ---- lists
+// ---- lists and details
 
 export interface WaybillQuery extends Paging {
   role: LogisticsRole

@@ -17,8 +17,8 @@ import { putFirstSheetFirst } from './styles/first-sheet'
 import './styles/page-elements.css'
 
 /**
- * What templates can use without an import. Scripts import the modules, and so does the home tab, because it opens
- * before this file is loaded.
+ * Functions and constants that templates can use without an import. Not for the home tab: it opens before this file is
+ * loaded.
  */
 const globals = {
   $http: { request, get, post, put, del, upload },

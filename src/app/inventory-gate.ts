@@ -8,8 +8,8 @@ import { loadVisibleRoutes } from '@/store/visible-routes'
 const INVENTORY: PageUrl = '/pages-inventory/index/index'
 
 /**
- * Called when the user returns to the app. If an inventory page is open and they have no access to the stock book
- * (进销存), this opens the home tab. Without an answer from the back end, the page stays open.
+ * Opens the home tab if the user is on an inventory page, but has no access to the stock book (进销存). Without an
+ * answer from the back end, the page stays open.
  */
 export async function leaveClosedInventory(): Promise<void> {
   if (!currentPagePath().startsWith('/pages-inventory/') || !isLoggedIn()) return

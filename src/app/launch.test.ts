@@ -72,7 +72,8 @@ it.each([
   async ({ orderId, opens, ...how }) => {
     launch(untilLater)
     mocks.onAppShow.mock.calls[0]![0](how)
-    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId }) // as if restored from its backup
+    // Stored only now: after a start, the app may have to restore it from a backup first.
+    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId })
     await vi.advanceTimersByTimeAsync(300)
     expect(mocks.relaunch.mock.calls).toEqual(opens)
   },

@@ -1,7 +1,7 @@
 import { isEmptyValue } from '@/core/format/numbers'
 import type { Option } from '@/core/format/options'
 
-// Labels for the codes in `Agreement` (`api/agreements.ts`).
+// Labels for the codes in `api/agreements.ts`.
 
 export const AGREEMENT_STATUS_OPTIONS = [
   { value: 0, label: '协商中', tone: 'go' },

@@ -43,7 +43,7 @@ export function formatCountdown(seconds: number): string {
   return days ? `${days}天 ${clock}` : clock
 }
 
-/** The state of an auction, for a list row. */
+/** For list rows, such as "距结束 01:02:03". */
 export function auctionStatusLine(auction: TimedAuction, { toStart, toEnd, isOver }: AuctionTimes): string {
   const { statusKey, statusText, startTime } = auction
   if (isOver) return '已截止'

@@ -3,7 +3,7 @@ import type { Option, TextByCode } from '@/core/format/options'
 import { roundMoney } from '@/domain/money'
 import { type Tone, WAREHOUSE_WARRANT_STATUS } from '@/domain/warehouse-const'
 
-// ---- statuses, with a text and a colour (`tone`) for each code
+// ---- texts for codes. Statuses also have a colour (`tone`).
 
 export interface Status {
   text: string
@@ -30,7 +30,7 @@ export const WarrantStatus = statusTable(WAREHOUSE_WARRANT_STATUS, {
   95: 'bad',
 })
 
-/** "生效在库 → 已质押"; '' where nothing has changed. */
+/** "生效在库 → 已质押"; '' if both are the same, or one is missing. */
 export function warrantChangeText(from: Numeric, to: Numeric): string {
   if (!from || !to || String(from) === String(to)) return ''
   return `${toneStatus(WarrantStatus, from).text} → ${toneStatus(WarrantStatus, to).text}`

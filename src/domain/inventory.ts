@@ -25,7 +25,7 @@ export function productTitle({ productName, unit }: Goods): string {
   return `${productName ?? ''}${unit ? `（${unit}）` : ''}`
 }
 
-// ---- documents
+// ---- purchases, sales and stocktakes
 
 export const INVENTORY_STATUS = { CONFIRMED: '20', VOIDED: '90' } as const
 
@@ -35,7 +35,7 @@ export const INVENTORY_STATUS_TABS: readonly Option<string>[] = [
   { value: INVENTORY_STATUS.VOIDED, label: '已作废' },
 ]
 
-/** Whether the document has changed the stock and can still be voided. */
+/** Whether a purchase or sale has changed the stock and can still be voided. */
 export function isConfirmed({ status }: { status?: Numeric }): boolean {
   return String(status) === INVENTORY_STATUS.CONFIRMED
 }

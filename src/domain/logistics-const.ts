@@ -42,7 +42,7 @@ export const WAYBILL_STATUS_TEXT: TextByCode = {
   CANCELLED: '已取消',
 } satisfies Record<WaybillStatus, string>
 
-/** The status of a waybill as an event that has just happened. `WAYBILL_STATUS_TEXT` names what comes next. */
+/** For messages: what has happened, such as 已取货. `WAYBILL_STATUS_TEXT` says what is going on: 运输中. */
 export const WAYBILL_EVENT_TEXT: TextByCode = {
   PENDING_ACCEPT: '待接单',
   ACCEPTED: '已接单',

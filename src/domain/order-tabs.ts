@@ -46,7 +46,7 @@ const SELL_ORDER_TABS = [
 
 const ORDER_TABS: Readonly<Record<View, readonly Option<string>[]>> = { buy: BUY_ORDER_TABS, sell: SELL_ORDER_TABS }
 
-/** Tabs that are hidden until a link opens them. Only the list of purchases always shows 待成交. */
+/** Tabs that are hidden until a link opens them. 待成交 is only hidden in the list of sales. */
 const EXTRA_ORDER_TAB_LABELS: Readonly<Record<string, string>> = {
   [ORDER_TAB.ONGOING]: '进行中',
   [ORDER_TAB.MY_QUOTE]: '待成交',

@@ -90,7 +90,7 @@ export const BATCH_ITEM_STATUS: TextByCode = {
   82: '已退回',
 }
 
-// ---- tests
+// ---- tests of the goods
 
 export const TEST_STATUS: TextByCode = {
   10: '待检测',

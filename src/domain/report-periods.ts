@@ -10,8 +10,8 @@ export const REPORT_PERIODS = [
 export type ReportPeriod = (typeof REPORT_PERIODS)[number]['value']
 
 /**
- * The first and the last day of a period that ends today, {} for all time. For 近7天, reports on the whole market have
- * seven days (today is "included"). All other reports have today and the seven days before it ("extra").
+ * The first and the last day of a period that ends today, {} for all time. With "included", 近7天 has seven days. With
+ * "extra", it has today and the seven days before.
  */
 export function reportDays(
   period: ReportPeriod | undefined,

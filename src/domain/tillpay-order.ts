@@ -64,12 +64,14 @@ export function payFailReasonText(reason: string | null | undefined): string {
   return (reason ?? '').trim().replace(/^支付失败[：:]\s*/, '')
 }
 
+// ---- the broker's actions
+
 interface Draft extends State {
   farmerName?: string | null
   totalAmount?: Numeric
 }
 
-/** The facts of a draft, for `createChangeCheck`: the broker must have seen them before sending or deleting it. */
+/** What the broker must have seen before sending or deleting a draft. For `createChangeCheck`. */
 export function draftFacts(order: Draft) {
   return {
     状态: tillpayOrderStatusText(order, 'broker-list'),
@@ -77,8 +79,6 @@ export function draftFacts(order: Draft) {
     总价: fenToYuanText(order.totalAmount),
   }
 }
-
-// ---- the broker's actions
 
 export type BrokerOrderActionKey = 'edit' | 'submit' | 'recreate' | 'pay' | 'refresh' | 'receipt' | 'void'
 

@@ -52,7 +52,6 @@ export function onboardingBackRoute(step: keyof typeof PAGES_BEFORE): PageUrl {
   return PAGES_BEFORE[step]
 }
 
-/** The texts of the step bar. */
 export function onboardingStepsFor(role?: string | null): string[] {
   return ['身份信息', '实名认证', '银行信息', role === 'BROKER' ? '企业签约' : '资质登记']
 }

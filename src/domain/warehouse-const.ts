@@ -4,7 +4,7 @@ import type { Option, TextByCode } from '@/core/format/options'
 /** The CSS class of a status tag, which sets its colour. */
 export type Tone = 'wait' | 'go' | 'note' | 'bad' | ''
 
-// ---- documents: only a confirmed one changes the stock
+// ---- stock documents: only a confirmed one changes the stock
 
 export type StockDocType = 'inbound' | 'outbound' | 'move' | 'transfer' | 'stocktake'
 /** The documents that the app can create. Transfers are only shown. */

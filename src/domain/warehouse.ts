@@ -4,7 +4,7 @@ import { type Numeric, isEmptyValue, toNumberOrNull } from '@/core/format/number
 import { trimSeconds } from '@/core/format/text'
 import { QUALITY_LEVEL } from '@/domain/warehouse-const'
 
-// ---- quantities are rounded to three decimals: 10.3 - 10.1 is 0.2, and 0.1 boxes of 3 斤 are 0.3
+// ---- quantities and units. Quantities are rounded to three decimals, so that 10.3 - 10.1 is 0.2.
 
 export function roundQuantity(quantity: number): number {
   return Math.round(Number((quantity * 1000).toFixed(3))) / 1000 || 0

@@ -47,7 +47,7 @@ export interface WaybillFields {
 
 type MaybeWaybill = WaybillFields | null | undefined
 
-// ---- what can be done
+// ---- rules
 
 const isAt =
   (...statuses: WaybillStatus[]) =>
@@ -109,12 +109,9 @@ export function receiptStatusOf({ receiptStatus }: WaybillFields): ReceiptStatus
   return Object.values(RECEIPT_STATUS).find((status) => status === receiptStatus) ?? 'NONE'
 }
 
-// ---- route
+// ---- route and pickup time
 
-/**
- * The start and the destination. Long hauls lead from one city to another, all others from one zone of the market to
- * another. If the city of the destination is not known, its address is returned; for the start, ''.
- */
+/** The start and the destination: cities for long hauls, zones of the market for all others. '' for an unknown start. */
 export function waybillEnds(waybill: WaybillFields): [from: string, to: string] {
   const { originCity, originZone, destCity, destZone, destDetail } = waybill
   return isLongHaul(waybill)
@@ -189,7 +186,7 @@ function cargoParts(waybill: WaybillFields, unit?: string) {
   return [waybill.cargoName, weightText(waybill), packagesText(waybill, unit)].filter(Boolean)
 }
 
-// ---- driver and status
+// ---- driver, date and status
 
 /** 贾延峰 9.6米冷藏车 冀F 5D603 */
 export function driverText({ driverName, driverVehicle, driverPlate }: WaybillFields): string {

@@ -1,4 +1,4 @@
-// The settings of a deployment. They come from the .env files; .env.example explains each of them.
+// The settings of the app. Those of a deployment come from the .env files, and .env.example explains them.
 const env = import.meta.env
 
 const hosts = (text = ''): string[] => text.toLowerCase().match(/[^\s,]+/g) ?? []
@@ -32,7 +32,10 @@ export const config = {
   paymentHosts: hosts(env.VITE_PAYMENT_HOSTS),
   /** The app's universal link. Without it, WeChat does not open from iPhones. */
   wechatLink: env.VITE_WECHAT_LINK,
-  /** Payment codes from a subdomain of `domain` open in the Alipay app, by `codeLink` followed by the code. */
+  /**
+   * For opening payment codes in the Alipay app. Codes are web addresses on subdomains of `domain`. `codeLink` is the
+   * link to the app, without the code.
+   */
   alipay: {
     domain: (env.VITE_ALIPAY_DOMAIN ?? '').trim().toLowerCase(),
     codeLink: (env.VITE_ALIPAY_LINK ?? '').trim(),

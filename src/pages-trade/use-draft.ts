@@ -58,7 +58,7 @@ export function useDraft<Form, Payload extends { form: object }>(
 
   /** For a new form: restores the draft with this id, or offers the latest one. */
   async function open(requestedId?: Id): Promise<void> {
-    // The phone has already restored what was typed last. A draft from the back end would replace it.
+    // If the phone has restored what was typed last, a draft from the back end must not replace it.
     if (id.value || toDraft()) return
     isDraftLoading.value = Boolean(requestedId)
     try {

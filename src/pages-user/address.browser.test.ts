@@ -20,8 +20,8 @@ const BOOK = '/pages-user/address/index'
 const EDIT = '/pages-user/address/edit'
 
 /**
- * A form in which the user picks an address. It asks for an unknown kind (`usage: 3`), so the address book shows its
- * default, the addresses for receiving goods.
+ * A form in which the user picks an address. It asks for an unknown kind (`usage: 3`), for which `pickAddress` shows the
+ * addresses for receiving goods.
  */
 const OrderForm = defineComponent(() => {
   const place = ref('哪里？')

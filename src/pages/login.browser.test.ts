@@ -51,7 +51,7 @@ async function signInBySms(phone?: string) {
   await tap('登 录')
 }
 
-/** Makes the SMS code invalid. Many back ends accept a code only once. */
+/** Makes the SMS code invalid, as if it had been used. */
 function spendCode() {
   demo.market.about.signIn.smsCode = ''
 }

@@ -12,7 +12,10 @@ export interface ShowOptions {
 
 let openedWith = ''
 
-/** Calls `run` at launch and each time the app comes to the front. It can't be unsubscribed. */
+/**
+ * Calls `run` at launch and each time the app comes to the front. If another app has opened this one by a URL, calls it
+ * once more with `link`.
+ */
 export function onAppShow(run: (options: ShowOptions) => void): void {
   let wasLeft = false
   run({})

@@ -11,9 +11,9 @@ export async function runningVersion(): Promise<number> {
 }
 
 /**
- * Confirms that the running package works. Call this once the first page has opened: without it, the shell returns to
- * the installer's files. An old package that is offered under a new number is never confirmed: its signature is still
- * valid, but it would bring back known flaws.
+ * Confirms that the running package works. Call this once the first page has opened: otherwise the shell returns to the
+ * installer's files. Doesn't confirm a package that was published under a false version number: an old one could bring
+ * back known security holes.
  */
 export async function confirmPackage(): Promise<void> {
   const { bundleId } = await LiveUpdate.getCurrentBundle()

@@ -27,7 +27,7 @@ it.each<{ what: string; happen?: () => unknown; isReceived: boolean }>([
   { what: 'after a long wait', happen: () => wait(2100), isReceived: true },
 ])('during a refresh, lets a tap in the same place through $what: $isReceived', async ({ happen, isReceived }) => {
   tap(28, 22)
-  await wait(350) // after this time, a second tap is no longer hasty by itself
+  await wait(350) // longer than `HASTY_MS`, so that only the refresh can block the next tap
   let arrive = () => {}
   const refreshing = skipTapsDuring(new Promise<void>((resolve) => (arrive = resolve)))
   await happen?.()

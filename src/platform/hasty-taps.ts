@@ -2,7 +2,7 @@
 const HASTY_MS = 300
 /** The time that users need to notice what has replaced a row or button. */
 export const SEEING_MS = 700
-/** If a refresh takes longer than this, taps in the same place count again before it ends. */
+/** During a refresh, taps in the same place are ignored for this long at most. */
 export const LONGEST_REFRESH_MS = 2000
 const NEAR_PX = 40
 
@@ -24,9 +24,8 @@ export function skipHastyTap(): void {
 }
 
 /**
- * Like `skipHastyTap`, for content that is still being refreshed. Taps in the same place are ignored until `refresh`
- * has settled and the user has had a moment to see the result. If that takes longer than `LONGEST_REFRESH_MS`, taps
- * count again before that.
+ * Like `skipHastyTap`, for content that is being refreshed: ignores taps in the same place until `refresh` has settled,
+ * and for a moment after that. A long refresh only blocks them for `LONGEST_REFRESH_MS`.
  */
 export async function skipTapsDuring(refresh: unknown): Promise<void> {
   hasChanged = true
@@ -34,7 +33,7 @@ export async function skipTapsDuring(refresh: unknown): Promise<void> {
   try {
     await refresh
   } finally {
-    // Meanwhile, a tap elsewhere may have ended the wait, or another refresh may have set its own limit.
+    // If a tap elsewhere or another refresh has changed `unseenUntil` meanwhile, the new value stays.
     if (unseenUntil === limit) unseenUntil = performance.now() + SEEING_MS
   }
 }

@@ -6,7 +6,7 @@ import { fileAt, keepFile } from './files'
 import { request } from './http'
 import { download, upload } from './transfers'
 
-/** Sends each request back as JSON, except on the paths that misbehave. */
+/** Sends each request back as JSON, except on a few paths with other answers. */
 async function answer(incoming: IncomingMessage, response: ServerResponse) {
   const body = await text(incoming)
   if (incoming.url === '/slow') return

@@ -20,7 +20,6 @@ export async function openMiniProgram({ appId, universalLink, userName, path, ty
   const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
   await CapacitorWechat.initialize({ appId, universalLink })
   const left = new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }))
-  // WeChat's answer comes when the user returns, and tells what they did there. An answer before they have left this
-  // app can only be a refusal.
+  // Waits until the user has left this app. WeChat's own promise only settles before that if it can't open the program.
   await Promise.race([left, CapacitorWechat.openMiniProgram({ username: userName, path, type })])
 }

@@ -18,7 +18,7 @@ export async function trackLoading<T>(work: Promise<T>): Promise<T> {
 
 /**
  * Resolves when the user has not waited for anything for 300 ms, so that the network is free for what they may need
- * next. Waits ten seconds at most, since an upload may take long and a file may never come.
+ * next. Waits ten seconds at most.
  */
 export async function untilIdle(): Promise<void> {
   const end = performance.now() + LONGEST_MS

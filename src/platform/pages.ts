@@ -36,7 +36,7 @@ export function pageStack(): readonly OpenPage[] {
   return stack
 }
 
-// ---- navigation: each promise resolves when the move is complete, and rejects with { errMsg } when it is refused
+// ---- navigation: a move resolves when it is complete, and rejects with { errMsg } if it is refused
 
 /** Opens a page on top of the stack. For tab pages, use `switchTab`. */
 export function push(url: PageUrl): Promise<void> {
@@ -63,8 +63,8 @@ export function relaunch(url: PageUrl): Promise<void> {
 }
 
 /**
- * Shows a tab page and closes the pages above it. Tab pages keep their state while another one is shown. `path` can't
- * have a query.
+ * Shows a tab page and closes all pages that are not tabs. Tab pages keep their state while another one is shown.
+ * `path` can't have a query.
  */
 export function switchTab(path: PageUrl): Promise<void> {
   return enqueueMove(async () => {
@@ -124,7 +124,7 @@ async function open(frame: PageFrame): Promise<void> {
 
 /**
  * Makes `next` the stack and shows its last page. The browser's history changes last, once the closed pages are out of
- * the document. Before that, a step back could move a web page that is embedded in one of them instead of the app.
+ * the document: an iframe in one of them would have a history of its own, and could take the step back.
  */
 async function showStack(next: readonly PageFrame[], how?: ShowOptions): Promise<void> {
   await show(next, how)
@@ -135,11 +135,11 @@ function tabFrame(path: string): PageFrame {
   return frames.find(({ route }) => `/${route}` === path) ?? createFrame(path)
 }
 
-// ---- moves that come from outside: the start, the browser's buttons, the phone's back key
+// ---- events from outside, such as the start of the app, the browser's buttons and the phone's back key
 
 /**
- * Opens the page in the address bar. After a reload, the pages that were below it are in the stack again. `goBack` is
- * called for the phone's back key.
+ * Opens the page in the address bar. After a reload, the pages that were below it are in the stack again. The phone's
+ * back key calls `goBack`, or minimises the app on a tab page.
  */
 export function startPages(goBack: () => Promise<void>): void {
   showFirst((entryPages() ?? [typedAddress()]).map(createFrame))
@@ -235,7 +235,7 @@ async function isBackBlocked(count: number): Promise<boolean> {
 async function openTypedAddress(): Promise<void> {
   const frame = createFrame(typedAddress())
   await walkHistory(-1)
-  if (!entryPages()) writeEntry('replaceState', stack) // another typed address: its entry becomes our own, too
+  if (!entryPages()) writeEntry('replaceState', stack) // the user has typed two addresses, one after the other
   await syncWithBrowser()
   if (frame.fullPath === stack.at(-1)!.fullPath) return
   await (isTab(frame) ? showStack([tabFrame(`/${frame.route}`)]) : open(frame))
@@ -264,8 +264,8 @@ export function onPageReady(run: () => void): void {
 }
 
 /**
- * Calls `run` each time the page comes on screen: when it opens, when the page above it closes, and when the app comes
- * to the front. If a component is mounted while the page is shown, `run` is called at once.
+ * Calls `run` each time the page comes on screen: when it opens, when the user returns to it, and when the app comes to
+ * the front. If a component is mounted while the page is shown, `run` is called at once.
  */
 export function onPageShow(run: () => void): void {
   const page = usePage()
@@ -292,7 +292,7 @@ export function onPageHide(run: (covered: boolean) => void): void {
   listen('hide', run)
 }
 
-/** Called before the user leaves by the navbar's arrow, the back key or a swipe. Return false to stay on the page. */
+/** Called before the user goes back by the navbar's arrow, a key, a swipe or the browser. Return false to stay. */
 export function onBeforePageLeave(ask: () => boolean | Promise<boolean>): void {
   listen('back', ask)
 }

@@ -10,7 +10,7 @@ export function readQuery(address: string): Record<string, string> {
   )
 }
 
-/** Like `decodeURIComponent`, but returns a text that cannot be decoded unchanged. */
+/** Like `decodeURIComponent`, but doesn't throw: if a text can't be decoded, it is returned unchanged. */
 export function decode(text: string): string {
   try {
     return decodeURIComponent(text)

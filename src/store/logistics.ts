@@ -73,8 +73,8 @@ export const useLogisticsStore = defineStore('logistics', () => {
   }
 
   /**
-   * Changes to a role and fetches the identity if needed. Resolves even if the identity does not come. Pages call
-   * `useLogisticsRole` instead.
+   * Changes to a role and fetches the identity if needed. Resolves even if the identity does not come. In the setup of
+   * a page, call `useLogisticsRole` instead.
    */
   async function enterRole(as: LogisticsRole, { type = '', force = false } = {}): Promise<void> {
     switchRole(as, type)

@@ -55,7 +55,10 @@ export function readOnboardingAnswer(raw: OnboardingAnswer): OnboardingResult {
   return { status: statusFor(String(tenantType), given), remark, raw }
 }
 
-/** Companies of type "1" may write in any case. Those of type "2" may not, as long as the back end sends no status. */
+/**
+ * Two of the back end's company types are special. Type "1" may write whatever its status is. Type "2" counts as under
+ * review if it has no status.
+ */
 function statusFor(tenantType: string, given: string | number) {
   if (given === '') return tenantType === '2' ? PENDING : UNKNOWN
   const status = knownStatus(given)
@@ -87,9 +90,8 @@ export function refreshAfterApproval(): Promise<boolean> {
 }
 
 /**
- * For pages that show the user's applications, such as one for a second company: refreshes their roles and companies,
- * since an application may have been approved. Does nothing while the onboarding is under review, because the page
- * frame checks that.
+ * For pages that show the user's applications: refreshes the user's roles and companies, since an application may have
+ * been approved. Does nothing while the onboarding is under review: then `page-frame.vue` checks for an approval.
  */
 export async function refreshAfterDecision(): Promise<void> {
   if (!awaitsDecision()) await refreshAfterApproval()

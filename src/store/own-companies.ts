@@ -47,8 +47,8 @@ export function findActiveCompany(
 }
 
 /**
- * Whether the user acts for this company now, or none is given (''). Forms for another company can't suggest addresses,
- * because the address book belongs to the company that the user acts for.
+ * Whether this is the company that the user acts for. Also true if none is given (''). Forms only suggest addresses for
+ * this company, because the address book belongs to it.
  */
 export function isActiveCompany(tenantCode: string): boolean {
   return !tenantCode || tenantCode === activeCompanyCode()

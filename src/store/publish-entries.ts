@@ -11,8 +11,8 @@ import { isRouteVisible, serverLoginState } from '@/store/visible-routes'
 export type PublishEntry = 'purchase' | 'purchaseBid' | 'supply' | 'supplyBid'
 
 /**
- * The pages for publishing, in the order in which they are offered. The back end's list of visible routes contains the
- * two auctions with these queries.
+ * The pages for publishing, in the order in which they are offered. The back end's list of visible routes has the same
+ * addresses, including the queries.
  */
 export const PUBLISH_ENTRY_ROUTES: Record<PublishEntry, PageUrl> = {
   purchase: '/pages-trade/purchase/publish',

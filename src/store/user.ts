@@ -76,7 +76,7 @@ function forgetStored(ending: Ending): void {
  * since. `fetchFresh` can't be used here: it waits for writes, and these may wait for the profile.
  */
 const profiles = createCachedFetch((_key: string) => requestProfile())
-/** The number of writes sent before the newest profile was requested. An answer to an earlier request is ignored. */
+/** The number of writes sent before the current profile was requested. Late answers to older requests are ignored. */
 let writesBeforeProfile = 0
 
 /** The signed-in user. Stored on the phone, so that they stay signed in after a restart. */
@@ -90,7 +90,7 @@ export const useUserStore = defineStore('user', () => {
   const home = computed(() => resolveHome(roles.value))
   const modules = computed(() => resolveModules(roles.value))
 
-  /** Whether the user has a role, by its name in the back end or in the app. */
+  /** Whether the user has a role, by its name in the back end or in the app. Superadmins have every role. */
   function hasRole(key: string) {
     return includesKey([...roles.value, ...normalizeRoles(roles.value)], key, 'superadmin')
   }

@@ -13,7 +13,7 @@ export function pickAddress({ usage, chan }: { usage: number; chan: string }): v
   void push(buildPageUrl('/pages-user/address/index', query)).catch(() => {})
 }
 
-/** For the setup of a form: takes what the user picks after `pickAddress` with the same `chan`. */
+/** For the setup of a form: `take` gets the address that the user picks after `pickAddress` with the same `chan`. */
 export function onAddressPicked(chan: string, take: (address: ShopAddress | null, picked: Picked) => void): void {
   onPageResult('address', (picked) => {
     if (picked.chan !== chan) return false

@@ -53,8 +53,8 @@ async function resolveVersionCode(): Promise<number> {
 }
 
 /**
- * Whether to check for updates now. No pause is needed between two checks. So this is only false if the phone's clock
- * was set back and the last check seems to lie in the future.
+ * Whether to check for updates now. False if the phone's clock was set back, so that the last check seems to lie in the
+ * future. After an update, the app always checks.
  */
 function shouldCheckNow(versionCode: number): boolean {
   const checkedVersion = getStored('appUpdate.lastCheckedVersion')
@@ -63,8 +63,8 @@ function shouldCheckNow(versionCode: number): boolean {
 }
 
 /**
- * Whether the version was offered since the app started. Earlier offers don't count, unless the phone's clock was set
- * back and their stored time lies in the future.
+ * Whether the version was already offered since the app started. Also true if the phone's clock was set back, so that
+ * the last offer seems to lie in the future.
  */
 function wasVersionPrompted(versionCode: number): boolean {
   if (promptedThisRun.has(versionCode)) return true
@@ -82,7 +82,8 @@ function markVersionPrompted(versionCode: number | null | undefined): void {
 
 async function offerUpdate(update: UpdateInfo, currentVersion: number): Promise<void> {
   const { updateMode, versionCode } = update
-  if (updateMode === 'wgt' && versionCode && versionCode <= currentVersion) return // older packages have old bugs
+  // An older package would bring back old bugs.
+  if (updateMode === 'wgt' && versionCode && versionCode <= currentVersion) return
   const hotUpdate = updateMode === 'wgt' && (await findPackage(update))
   if (hotUpdate) await promptHotUpdate(update, hotUpdate)
   else if (updateMode === 'wgt' || updateMode === 'full') await promptFullUpdate(update)
@@ -94,7 +95,8 @@ async function findPackage({ versionCode, wgtUrl }: UpdateInfo): Promise<SignedP
   if (!versionCode || !url || (await hasFailed(versionCode))) return undefined
   const answer = await request({ url: signatureAddress(url), method: 'GET' }).catch(() => null)
   const signature = String(answer?.data).replace(/\s/g, '')
-  const isSigned = answer?.statusCode === 200 && /^[\w+/]+=*$/.test(signature) // else it may be some web page
+  // Some servers send a web page if a file is missing.
+  const isSigned = answer?.statusCode === 200 && /^[\w+/]+=*$/.test(signature)
   return isSigned ? { version: versionCode, url, signature } : undefined
 }
 

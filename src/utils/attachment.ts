@@ -4,7 +4,7 @@ import { fetchFile, openFile } from './remote-file'
 import { openPage } from './router'
 
 const PICTURE = /^(jpe?g|png|gif|webp|bmp|svg)$/
-/** What the phone's viewer opens, or hands to an app that can. */
+/** Files that the phone's viewer shows, or passes on to another app. */
 const DOCUMENT = /^(pdf|docx?|xlsx?|pptx?|hei[cf]|zip|rar|7z)$/
 
 /**

@@ -27,7 +27,7 @@ it('adds a product once, however often it is tapped', async () => {
   expect(await first).toBe(true)
   expect(toasts()).toEqual([['已加入我的意向', 1500]])
 
-  once('app/trade/cart/add', offline) // for the next request
+  once('app/trade/cart/add', offline)
   vi.advanceTimersByTime(4999)
   expect(await addToIntentList(CABBAGE)).toBe(true)
   expect(toasts().at(-1)).toEqual(['已在「我的意向」里了', 1500])

@@ -1,7 +1,7 @@
 import { toast } from '@/core/ui/feedback'
 import type { PlatformFailure } from '@/platform/failure'
 
-/** Handles failures while the user chooses a picture or video: shows the reason, unless they have cancelled. */
+/** Handles failures while the user chooses a file, such as a picture: shows the reason, unless they have cancelled. */
 export function onMediaPickFailed({ errMsg = '' }: Partial<PlatformFailure>): void {
   if (/cancel|取消/i.test(errMsg)) return
   const isForbidden = /auth|deny|denied|permission|隐私|权限/i.test(errMsg)

@@ -9,7 +9,7 @@ const SOURCE_NAMES: Readonly<Record<string, string>> = {
 }
 
 /**
- * For pages with messages or to-dos. Their address may limit them to one part of the market, as in
+ * For pages with messages or to-dos: reads from the address whether to show only those of one area, as in
  * "?sourceModule=quality". Call this in the setup.
  */
 export function useMessageSource() {

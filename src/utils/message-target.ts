@@ -50,8 +50,8 @@ const OBJECT_PAGES: Readonly<Record<string, (id: Id) => PageUrl>> = {
 }
 
 /**
- * Messages of these types open a list or an overview instead of a single record. The page depends on how the event's
- * code begins. The first match counts; '' means that there is no page.
+ * The pages for messages of these types. They depend on how the event's code begins. The first match counts; '' means
+ * that there is no page.
  */
 const EVENT_PAGES: Readonly<Record<string, readonly (readonly [event: string, page: PageUrl | ''])[]>> = {
   QUALITY: [

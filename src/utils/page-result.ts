@@ -14,7 +14,7 @@ export interface PageResults {
   product: PickedProduct
 }
 
-/** One of the user's own products, to fill a form with. Missing values are ''. */
+/** One of the user's own products, to fill a form with. Missing texts and numbers are ''. */
 export interface PickedProduct {
   productId: Id
   tenantCode: string
@@ -35,8 +35,8 @@ export interface PickedProduct {
 }
 
 /**
- * A result that no form has taken yet. After a reload of the app, the form is not set up until the user comes back to
- * it, and takes the result then.
+ * A result that no form has taken yet. After a reload of the app, a form below the current page is only set up when the
+ * user comes back to it. It takes the result then.
  */
 let pendingResult: { name: keyof PageResults; result: unknown; form?: OpenPage } | undefined
 

@@ -61,7 +61,7 @@ const LOGIN_REQUIRED_ROUTES: readonly { prefix: string; tip: string | ((address:
   { prefix: '/pages-archive/vehicle', tip: '登录后即可查看车辆档案' },
 ]
 
-/** The sign-in rule for an address. null if guests may open it. */
+/** The entry of `LOGIN_REQUIRED_ROUTES` for an address, or null. The page itself may still require a sign-in. */
 export function loginRouteFor(address: string): LoginRequiredRoute | null {
   const path = pathOf(address.trim()).replace(/^\/?/, '/').replace(/\/+$/, '')
   const route = LOGIN_REQUIRED_ROUTES.find(({ prefix }) => path === prefix || path.startsWith(`${prefix}/`))
@@ -75,7 +75,7 @@ function mayOpen(address: string): boolean {
   return !guard || requireLogin({ tip: guard.tip, redirect: address })
 }
 
-// ---- parameters for tab pages, whose addresses take no query, and for lists that are already open
+// ---- parameters that can't be in an address: for tab pages, and for lists that may already be open
 
 const pageParamStash = new Map<string, PageParams>()
 
@@ -90,7 +90,7 @@ export function takePageParams(path: string): PageParams | null {
   return params
 }
 
-// ---- navigation: these functions never reject. They resolve when the new page is there, or if it doesn't open.
+// ---- navigation: exported functions never reject. They resolve when the new page is there, or if it doesn't open.
 
 /** Adds the parameters to the query of an address. Leaves out empty ones, but not 0 and false. */
 export function buildPageUrl<T extends string>(path: T, params?: PageParams | null): T {
@@ -133,8 +133,8 @@ export async function redirectPage(
 }
 
 /**
- * Goes to a list after a form was sent: back if the list is right below the form, otherwise in place of the form. The
- * list takes the parameters with `takePageParams`.
+ * Leaves a page for another one, such as a form for its list. Goes back if the other page is right below, otherwise
+ * replaces the current page. The other page takes the parameters with `takePageParams`.
  */
 export async function returnOrRedirect(url: PageUrl | '', params?: PageParams | null): Promise<void> {
   if (!url) return
@@ -158,7 +158,7 @@ function openHome(): Promise<void> {
 
 // ---- back
 
-/** How long after its start a sign-in is remembered, so that `goBack` can return to the page where it began. */
+/** For how long `goBack` can return to the page where a sign-in began. Counted from the start of the sign-in. */
 const LANDING_RETURN_MS = 30 * 60_000
 
 /**
@@ -185,8 +185,8 @@ export async function leavePage(): Promise<void> {
 }
 
 /**
- * Where `goBack` leads from the page that the sign-in has opened; '' on all other pages. Forgets the address, so that it
- * is used only once.
+ * The address where the sign-in began, if the sign-in has opened the current page. Otherwise ''. Forgets the address,
+ * so that it is used only once.
  */
 function takeLandingReturn(): string {
   const { back: start, land, ts } = readLoginNav()

@@ -48,7 +48,7 @@ export function acceptsScanType(type: string, accept?: readonly string[] | null)
   return accept.some((entry) => (entry.endsWith('.*') ? type.startsWith(entry.slice(0, -1)) : type === entry))
 }
 
-/** The page for each type. The code is appended. */
+/** The page for each type, except those of the warehouse. The code is appended. */
 const SCAN_TYPE_PAGES: Record<string, `/${RoutePath}?${string}`> = {
   'quality.trace': '/pages-quality/trace?code=',
   'quality.test': '/pages-quality/trace?code=',

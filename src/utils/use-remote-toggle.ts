@@ -20,11 +20,10 @@ interface ToggleOptions {
   /** Tells guests what signing in is good for. */
   tip: string
   /**
-   * Sends the new state. Resolves to the state that the back end answers, if it does. Rejects after the user has seen
-   * the error.
+   * Sends the new state. Resolves to the state in the answer, if the back end returns one. Rejects after the user has
+   * seen the error.
    */
   send: (on: boolean, errand: Errand) => Promise<boolean | null | undefined>
-  /** The messages after turning it on and off. */
   messages: readonly [on: string, off: string]
 }
 

@@ -37,7 +37,7 @@ export const DASHBOARD_CARD: DiyStyle = {
 /** The height of a `card-head`, with the space below it. */
 export const HEAD_HEIGHT = 60
 
-/** For the `height` of a widget whose height the page's designer can choose. `fallback` is in the designer's px. */
+/** For `DiyWidget.height`, if the page's designer can choose the height. `fallback` is in the designer's px. */
 export function chosenHeight(fallback: number) {
   return ({ style }: DiyItem): number => 2 * numberOr(style?.height, fallback)
 }

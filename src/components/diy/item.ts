@@ -17,7 +17,7 @@ export interface DiyWidgetProps<Params extends object = object, Row = unknown> {
 /** An item whose links come from the page's designer (`params.items`) or from the back end (`data`). */
 export type EntryItem = DiyItem<{ items?: readonly DiyLinkEntry[] }, DiyLinkEntry>
 
-// ---- settings: any of them may be missing, empty, or a number written as text
+// ---- rows, settings and links. Any setting may be missing, empty, or a number written as text.
 
 /** The rows that the back end has added to the item. */
 export function diyRows<Row>({ data }: { data?: readonly Row[] | null }): readonly Row[] {
@@ -69,7 +69,7 @@ export function designTextSize(px: unknown): string {
   return `calc(${designPxToRpx(px)} * var(--text-scale, 1))`
 }
 
-/** The corner radius of the cards inside a widget. */
+/** The corner radius of the cards or pictures inside a widget. */
 export function diyCardRadius(style: DiyStyle | null | undefined, fallback = 12): string {
   const { radius = fallback, cardRadio = radius } = style ?? {}
   return designPxToRpx(cardRadio)

@@ -5,7 +5,7 @@ import { useRecord } from '@/core/data/use-record'
 import type { Errand } from '@/core/request/errand'
 
 interface Source {
-  /** The field's name in the report of changes. */
+  /** The field's label, which `report` sends to the back end. */
   name: string
   of: (company: TenantProfile) => string | number | null | undefined
 }
@@ -22,10 +22,8 @@ const DEFAULT_REASONS: Readonly<Record<InputOverride['bizType'], string>> = {
 }
 
 /**
- * Fills form fields with the data of the user's company.
- *
- * `load` fetches the data, and updates the fields that the user has not changed. Let it run with each refresh of the
- * page's list, by `withOnRefresh`: that is whenever the form was sent, and whenever the page is shown.
+ * Fills form fields with the data of the user's company. Call `load` with each refresh of the page's list (see
+ * `withOnRefresh`): it updates the fields that the user has not changed.
  */
 export function useCompanyFields<Form extends object, Field extends keyof Form & string>(
   { form, fillUntouched }: { form: Form; fillUntouched: (values: Partial<Form>) => void },

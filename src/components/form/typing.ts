@@ -80,9 +80,8 @@ function withoutThousands(text: string): string {
 }
 
 /**
- * The new text of a field after the user has typed, pasted or deleted something just before the cursor. If the rule
- * doesn't allow that text, characters before the cursor are removed: cutting off the end would turn one phone number
- * into another.
+ * The new text of a field after the user has typed, pasted or deleted something just before the cursor. What the
+ * rule doesn't allow is removed there, not at the end: an extra digit must not push out the last one of a phone number.
  */
 export function applyTyping(
   typed: string,

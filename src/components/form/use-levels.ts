@@ -20,8 +20,8 @@ interface Level<C> {
 interface Options<C> {
   fetchFirst: () => Promise<readonly C[]>
   /**
-   * Finds the choice that leads to the form's value: the value itself, or one above it, such as its province. `choices`
-   * are those below `path`.
+   * Finds the form's value among `choices`, or the choice above it, such as its province. `path` is what was found on
+   * the levels before.
    */
   findValue: (choices: readonly C[], path: Path<C>) => C | undefined
   /**
@@ -37,9 +37,9 @@ export interface Levels<C> extends Level<C> {
   /** What is chosen in the sheet. The same as `valuePath` until the user taps something. */
   readonly path: Path<C>
   readonly missing: string
-  /** The user has started to choose, but not finished. false while the form still has a complete value. */
+  /** Something is chosen, but a further level is missing. false while the form still has a complete value. */
   readonly isUnfinished: boolean
-  /** Whether the level below `valuePath` has loaded. Until then, `valuePath` may be incomplete. */
+  /** The state of the level below `valuePath`. Until that has loaded, `valuePath` may be incomplete. */
   readonly valueState: Level<C>['state']
 
   readonly isOpen: boolean
@@ -172,8 +172,8 @@ export function textOf(path: readonly { name: string }[], separator = ' / '): st
 }
 
 /**
- * For `findValue`, if all levels are loaded together. Finds the choice that is meant, or the one that leads to it, such
- * as its category.
+ * Finds the choice for which `isMeant` returns true, or the one above it, such as its category. Use it as `findValue` if
+ * all levels are loaded together.
  */
 export function findWithin<C extends { below?: readonly C[] }>(
   choices: readonly C[],

@@ -2,9 +2,7 @@ import { formatYuanGrouped } from '@/core/format/numbers'
 import { SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
 import type { WaybillFields } from '@/domain/waybill'
 
-// Texts that say what happens to the freight when the shipper confirms the delivery.
-
-/** For the waybill's detail page. */
+/** What happens to the freight when the shipper confirms the delivery. For the waybill's detail page. */
 export function confirmHint({ paymentMethod, freight }: WaybillFields): string {
   const amount = formatYuanGrouped(freight || 0)
   switch (paymentMethod || '') {
@@ -19,7 +17,10 @@ export function confirmHint({ paymentMethod, freight }: WaybillFields): string {
   }
 }
 
-/** For the list of waybills. It reminds the shipper to check the proof of delivery, which the list does not show. */
+/**
+ * The question before the shipper confirms a delivery in the list of waybills. It reminds them to check the proof of
+ * delivery, which the list does not show.
+ */
 export function receivedQuestion({ paymentMethod, freight }: WaybillFields): string {
   const amount = formatYuanGrouped(freight || 0)
   switch (paymentMethod) {

@@ -18,8 +18,8 @@ const LABELS = {
 }
 
 /**
- * Returns a function with which the shipper confirms the delivery. That completes the waybill:
- * `const confirm = useGoodsReceived(list.refresh, 'list')`.
+ * Returns a function that lets the shipper confirm the delivery, which completes the waybill. Use it like this:
+ * `const confirm = useGoodsReceived(list.refresh, 'list')`, then `confirm(waybill)`.
  */
 export function useGoodsReceived(refresh: () => unknown, page: keyof typeof LABELS) {
   const act = useAction(refresh)

@@ -2,8 +2,6 @@ import type { Agreement } from '@/api/agreements'
 import { dayOf } from '@/core/format/days'
 import { type Numeric, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 
-// Texts that the pages about long-term agreements share.
-
 /** ￥2.80 */
 export function priceText(price: Numeric): string {
   return price == null ? '—' : `￥${formatAmountOrDash(price)}`
@@ -17,7 +15,7 @@ export function unitPrice(price: Numeric, unit: string): { text: string; unit?: 
   return price == null ? { text: `—/${unit}` } : { text: priceText(price), unit }
 }
 
-/** 12.5 */
+/** 12.5, without the unit. */
 export function quantityText(quantity: Numeric): string {
   return trimNumberText(quantity, 3) || '—'
 }

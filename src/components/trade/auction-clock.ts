@@ -8,8 +8,8 @@ import { type AuctionTimes, auctionTimes } from '@/domain/auction'
 export const PRESSING_SEC = 600
 
 /**
- * How long until an auction begins and ends, by the server's clock. Each new answer restarts the countdown, even if it
- * names the same number of seconds, as after an extension.
+ * How long until an auction begins and ends, by the server's clock. The countdown restarts whenever the auction is
+ * loaded again: it may have been extended.
  */
 export function useAuctionTimes(auction: () => Auction): ComputedRef<AuctionTimes> {
   const now = useServerTime()

@@ -59,7 +59,7 @@ it('refreshes every five minutes while the next auction begins much later', asyn
 
 it('continues after a failure, and stops while the page is covered', async () => {
   const { frame, refresh } = open({ statusKey: 'running', endTime: inSeconds(3) })
-  refresh.mockResolvedValueOnce() // the rows stay as they are
+  refresh.mockResolvedValueOnce() // the first refresh fails: it brings no new rows
   await vi.advanceTimersByTimeAsync(16_000)
   expect(refresh).toHaveBeenCalledTimes(2)
   emitPageEvent(frame, 'hide', true)

@@ -13,8 +13,8 @@ export interface OrderGoods extends OrderItem {
 }
 
 /**
- * The first line of an order, and how many lines it has. Orders in lists have no lines, only the fields of the first
- * one.
+ * The first line of an order, and how many lines it has. Orders in lists have no `items`: the fields of the first line
+ * are in the order itself.
  */
 export function firstLineOf(order: Order): OrderGoods {
   const [first] = order.items ?? []
@@ -109,13 +109,12 @@ export function invoiceText({ invoiceIncluded }: Order): string {
   return invoiceIncluded === 1 ? '含票' : '不含票'
 }
 
-/** What an open dispute is called: sellers and buyers have different words for it. */
+/** The text of the button to a dispute. Sellers and buyers have different words for it. */
 export function caseText({ myRole }: Order): string {
   return myRole === 'sell' ? '争议进度' : '售后进度'
 }
 
-// ---- freight, which comes as one amount or charge by charge
-
+/** The single charges that make up the freight. Empty if the order only has their total (`freightAmount`). */
 export function feesOf({ feeList }: Order): FeeRow[] {
   return (feeList ?? []).filter(({ feeName, amount }) => feeName || !isEmptyValue(amount))
 }
@@ -127,7 +126,7 @@ export function freightOf(order: Order): number {
 
 const FREIGHT_MODES: Readonly<Record<number, string>> = { 1: '运费另计', 2: '运费面议' }
 
-/** The freight of an order in a list, where single charges are unknown. */
+/** The freight of an order without single charges: an amount, or a text such as 运费面议 (to be agreed). */
 export function freightText({ freightAmount, freightMode }: Pick<Order, 'freightAmount' | 'freightMode'>): string {
   return Number(freightAmount) > 0 ? formatYuan(freightAmount) : (FREIGHT_MODES[freightMode ?? 0] ?? '含运费')
 }

@@ -40,7 +40,7 @@ export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: '
   }
 }
 
-/** Who has to confirm, as far as the back end says it. */
+/** Who has to confirm the quote or name its price. 待确认 if the back end doesn't say who. */
 function turnOf(quote: DemandQuote): string {
   const { canConfirmQuote } = quote
   if (canConfirmQuote) return '待你确认'

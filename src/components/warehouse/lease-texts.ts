@@ -31,7 +31,7 @@ export function periodText(start: string | null | undefined, end: string | null 
   return `${formatWhDate(start)} 至 ${formatWhDate(end)}`
 }
 
-/** `usualUnit` applies if the back end sends no unit, or an unknown one. Its value depends on the page. */
+/** 1500 元/月. `usualUnit` is used if the back end sends no unit, or an unknown one. */
 export function expectedRentText(
   { expectRent, rentUnit }: Pick<LeaseDemand, 'expectRent' | 'rentUnit'>,
   usualUnit: '元/月' | '元/日',

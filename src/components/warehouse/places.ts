@@ -51,7 +51,7 @@ export function isSamePlace(a: Pick<Place, 'locationId'> | null, b: Pick<Place, 
   return String(a?.locationId) === String(b?.locationId)
 }
 
-/** For `mayChange` of a `place-field`: asks the user, because the lines belong to the former place and are cleared. */
+/** For `mayChange` of a `place-field`: asks whether to choose another place, because this clears the form's lines. */
 export function mayChangePlace(what = '已填的明细'): Promise<boolean> {
   return confirm(`换位置会清空${what}，确定吗？`, '更换位置', { confirmText: '更换', danger: true })
 }
@@ -69,7 +69,7 @@ export function batchesAt(
 /** The batches at a place of which some quantity is still available. */
 export async function fetchAvailableBatches(place: Place, sites: LoadedRecord<OwnSite[]>): Promise<StockBatch[]> {
   const [batches] = await Promise.all([listMyStock(), sites.value ?? sites.load()])
-  // If the rooms have failed to load, their slots are unknown. Fails, or the batches in these slots would be missing.
+  // Without the rooms, their slots are unknown, and the batches in the slots would be missing from the result.
   if (!sites.value) throw new Error('[warehouse] 仓库加载失败')
   const slots = sites.value.find((site) => isSamePlace(site, place))?.slots ?? []
   return batchesAt(place, slots, batches).filter(({ availQuantity }) => Number(availQuantity) > 0)

@@ -6,9 +6,8 @@ const BOOK_LIFE_MS = 10_000
  * For stock counts: compares each count with the quantity that the books have at the moment of counting. Goods that are
  * sold before or after that must not show up as a difference.
  *
- * Call `updateBookQuantity` with each keystroke. It passes the rows of `readBook` to `take`. If they are older than ten
- * seconds, it reads them again first. Call `invalidateBook` after adding new lines, which may be missing in the rows:
- * the next call then reads them again.
+ * Call `updateBookQuantity` with each keystroke: `take` then updates the line from the rows of `readBook`. These rows
+ * are cached for ten seconds. Call `invalidateBook` after adding lines, because the cached rows may lack them.
  */
 export function useBookQuantities<Line, Row>(
   readBook: () => Promise<readonly Row[]>,

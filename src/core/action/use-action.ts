@@ -82,7 +82,7 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
     try {
       if (changeCheck && !(await changeCheck(errand))) return 'cancelled'
       isSent = true
-      // Forgets earlier actions on this record. Repeating one of them after this one will be a new errand.
+      // Forgets other actions on this record. If the user repeats one of them later, it gets a new errand.
       unconfirmedActions = unconfirmedActions.filter((other) => other === former || other.recordKey !== recordKey)
       answer = await send(errand)
       // Forgets this action, since its answer has come. If the page is refreshed, also forgets all others on it: the
@@ -177,8 +177,8 @@ export function refreshOnFailure<T>(answer: Promise<T>, refresh: () => void): Pr
 }
 
 /**
- * Like `refreshOnFailure`, but not after a lost answer. The submission may have succeeded then, and some forms close
- * when they see that in the refreshed data. The user must still be able to send the same values again.
+ * Like `refreshOnFailure`, but not after a lost answer. The refreshed data could change or close the form, and the user
+ * must be able to send the same values again.
  */
 export function refreshOnRefusal<T>(answer: Promise<T>, refresh: () => void): Promise<T> {
   answer.catch((error) => isAnswerLost(error) || isUnauthorized(error) || refresh())

@@ -25,8 +25,8 @@ export function withOnRefresh<Row>(list: PagedList<Row>, onRefresh: () => unknow
  * Filters a list on the phone, for a filter that the back end lacks. `filter` returns the test for a row, or null to
  * show all.
  *
- * Matching rows may be on any page, so all pages are loaded. With `isEnough`, they load as the user scrolls: at first
- * until `isEnough` returns true, and then each time until there is a new matching row.
+ * Matching rows may be on any page, so all pages are loaded. With `isEnough`, pages are only loaded until it returns
+ * true. Each time the user then scrolls to the end, more pages are loaded until another row matches.
  */
 export function useClientFilter<Row>(
   list: PagedList<Row>,

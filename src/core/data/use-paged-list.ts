@@ -70,7 +70,7 @@ export interface PagedList<Row> {
   setVisibleRows(onScreen: () => readonly Row[]): void
   /** Loads the next page. After a failure, it tries the same page again. */
   loadMore(): Promise<void>
-  /** For a new session: removes all rows without loading new ones. */
+  /** Removes all rows without loading new ones, for instance because they belong to another company. */
   clear(): void
   /** Call this when the user taps a row. The next write may change it, so the next refresh loads it first. */
   expectChange(row: Row): void
@@ -294,13 +294,13 @@ export function usePagedList<Row>(
 
   /** The indexes of the pages to load again now, most urgent first. */
   function stalePagesToFetch(all: boolean): number[] {
-    // A row that has just been removed counts as one of the first page.
+    // `visibleRows` may still contain a row that has just been removed. It counts as one of the first page.
     const pageOf = (row: Row) => newestByKey.value.get(identify(row))?.index ?? 0
     const near = visibleRows().map(pageOf)
     const wanted = [
       ...rows.value.filter(isOutdated).map(pageOf),
       ...near,
-      pages.value.findIndex((page) => !page.rows.length), // an empty last page has no row that could be on screen
+      pages.value.findIndex((page) => !page.rows.length), // an empty last page, too: it has no visible rows
       ...near.flatMap((index) => [index + 1, index - 1]).filter((index) => pages.value[index]?.isMisaligned),
       ...(all ? pages.value.keys() : []),
     ]

@@ -9,7 +9,7 @@ import { onPageReturn } from '@/platform/pages'
 export interface LoadedRecord<T, Preview = never> {
   /** The record as last loaded. It stays while it is loaded again, even if that fails. After a refusal it is null. */
   readonly value: T | null
-  /** The last value that was not null. With it, an open sheet keeps its typed values when the record is gone. */
+  /** The last value that was not null. Open sheets use it, so that typed values stay when the record is gone. */
   readonly lastValue: T | null
   /** What is known before the record has loaded, such as the tapped row. null after the first answer. */
   readonly preview: Preview | null

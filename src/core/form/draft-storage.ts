@@ -16,7 +16,7 @@ export function forgetFormDrafts(): void {
   writeDrafts(readDrafts().filter((draft) => draft.user !== user))
 }
 
-/** Removes what was typed into forms with this `draftExtra`: the back end has newer values. */
+/** Removes the stored values of forms with this `draftExtra` (see `use-form`): the back end has newer ones. */
 export function forgetFormsWith(draftExtra: unknown): void {
   writeDrafts(readDrafts().filter(({ along }) => String(along) !== String(draftExtra)))
 }

@@ -4,7 +4,7 @@ import { trimNumberText } from '@/core/format/numbers'
 
 /** The part of a form's draft that holds its fields. */
 export interface StoredFields {
-  /** The values that the user has changed, and those of `storeWithDraft`. */
+  /** The values that the user has changed, and others that belong to them: see `storeWithDraft` and `linkedFields`. */
   typed: object
   /** The values that were loaded for the same fields, and for all fields with a unit. */
   before: object
@@ -12,7 +12,7 @@ export interface StoredFields {
   missing: string[]
 }
 
-/** The stored fields that the user has changed. All others were only stored because of `storeWithDraft`. */
+/** The stored fields that the user has changed. The others were only stored along with them. */
 export function changedFields({ typed, before }: StoredFields): string[] {
   const loaded = before as Record<string, unknown>
   return Object.entries(typed).flatMap(([field, value]) => (deepEqual(value, loaded[field]) ? [] : field))
@@ -26,7 +26,7 @@ interface FieldOptions<Form> {
   fieldUnits?: FieldUnits<Form>
 }
 
-/** Returns the unit of each amount, by field: 斤, or 元/斤 for a price. Amounts in different units are never mixed up. */
+/** The unit of each amount in a form: 斤, or 元/斤 for a price. The same number in another unit counts as a change. */
 export type FieldUnits<Form> = { readonly [F in keyof Form]?: (form: Form) => string }
 
 /** The fields of a form. Tracks which of them the user has changed; all others follow what is loaded. */
@@ -127,8 +127,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 
   /**
-   * For forms that create something, when the unit that they use is no longer offered. `values` are the new unit and
-   * the amounts that go with it. Amounts that were typed for the old unit are cleared, with a message that quotes them.
+   * Replaces a unit that others have changed or no longer offer. `values` are the new unit and the amounts that go with
+   * it. Amounts that the user typed for the old unit are cleared, and a message quotes them.
    */
   function replaceUnit(values: Partial<Form>) {
     const typed = deepClone(form)
@@ -166,8 +166,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function restore({ typed, before, missing }: StoredFields, isEdit: boolean, sent?: object): boolean {
     const loaded = deepClone(baseline)
     Object.assign(form, typed)
-    // If the restored unit differs from the loaded one, the loaded amounts don't fit it. So the amounts that belong to
-    // the restored unit come back, too.
+    // The draft may bring back another unit than the loaded one. Then amounts that the user had not changed come from the
+    // draft, too, because the loaded ones are for the loaded unit.
     const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
     const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
     Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))

@@ -37,7 +37,7 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
   const [name, page] = whereToCheck ?? []
   const doubt = `上次提交没有收到结果，可能已经成功${name ? `，可在「${name}」核对` : ''}。`
   let lastAnswered: Errand | undefined
-  /** During a submission: the unanswered one before it. That one is still in doubt if the new one is refused. */
+  /** The unanswered attempt before the one that is being sent. If the new one is refused, this is still in doubt. */
   let former: Attempt | undefined
   const attemptInDoubt = () => [unconfirmed, former].find((attempt) => attempt && mayHaveArrived(attempt.errand))
 

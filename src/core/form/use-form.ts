@@ -107,8 +107,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   fillUntouched(dayValues)
   // A form that was opened yesterday, and that nobody has begun to fill in, moves on to today.
   onPageReturn(() => {
-    // A day that the user has picked stays. `isDirty` is not enough: in a form for several entries in a row, it is false
-    // again once an entry was sent, but the picked day stays for the next one.
+    // A day that the user has picked stays. `isDirty` is not enough: in a form for several entries in a row, it is
+    // false again once an entry was sent, but the picked day stays for the next one.
     const isDayPicked = !deepEqual({ ...form, ...dayValues }, form)
     if (!isDayPicked && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((dayValues = todayFields()))
   })
@@ -210,9 +210,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const isHere = markTopPage()
     if (fetchLatest && !(await isUpToDate(fetchLatest))) return
     sending.value = false // while the user answers questions
-    // For an edit after a lost answer: if the form still differs from the record, it needs a new errand, because the
-    // back end may do nothing for the old one. If nothing differs, the lost attempt may have succeeded. Sending the old
-    // errand again then brings the lost answer.
+    // An edit that still differs from the record needs a new errand: for the old one, the back end may only repeat its
+    // first answer. If nothing differs, a lost attempt may have succeeded, and the old errand brings its answer.
     const nextErrand =
       fetchLatest && fields.isDirty() ? createErrand({ sameValues: true }) : await submitGuard.errandFor(form)
     if (!nextErrand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return

@@ -55,7 +55,7 @@ export function isName(value: unknown): boolean {
 export interface ValidationRule<Form, Value> {
   /** Returns a truthy value if the field is valid. */
   test: (value: Value, form: Form) => unknown
-  /** The message when the test fails. */
+  /** The message if the test fails. Default: 填写有误. */
   msg?: string | ((form: Form, value: Value) => string)
   /** The rule only applies while this returns a truthy value. */
   when?: (form: Form) => unknown

@@ -1,6 +1,5 @@
 // Numbers are rounded in two ways, on purpose. Those with a fixed number of decimals use `toFixed`: 2.675 becomes 2.67,
-// since the phone stores it as slightly less. Those without trailing zeros are rounded to whole hundredths: 2.675
-// becomes 2.68.
+// since the phone stores it as slightly less. Those without trailing zeros use `Math.round`: 2.675 becomes 2.68.
 
 /** An amount, price or weight as the back end sends it. It may also be a word such as "面议" (to be agreed). */
 export type Numeric = number | string | null | undefined

@@ -7,7 +7,7 @@ export function maskPhone(phone: unknown): string {
 
 const REGION_PREFIX = /^[^省市区县旗\d]{2,10}省(?:[^市\d]{2,10}市)?(?:[^区县旗\d]{2,12}[区县旗])?[\s,，]*/
 
-/** Removes province, city and district from an address that begins with a province (省) and has more after them. */
+/** Removes province (省), city and district from the start of an address. Without a province, nothing is removed. */
 export function stripRegionPrefix(address: unknown): string {
   const text = String(address ?? '').trim()
   return text.replace(REGION_PREFIX, '') || text

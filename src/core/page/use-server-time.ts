@@ -14,8 +14,8 @@ function tick() {
 }
 
 /**
- * The back end's time in ms, updated each second while the page is on screen. It changes with the back end's own
- * seconds, so that a countdown is the same on all phones.
+ * The back end's time in ms, updated each second while the page is on screen. All phones update it at the same moment,
+ * so that they show the same countdown.
  */
 export function useServerTime(): Readonly<Ref<number>> {
   const viewer = {}

@@ -11,10 +11,9 @@ export interface Errand {
   /** When it was created, in ms. */
   readonly begun: number
   /**
-   * How a write is recognised when the errand is sent again:
-   * - true, for forms: by its address. The first body is sent again, even if a time or an uploaded picture in it has
-   *   changed.
-   * - false: by its address and body.
+   * What a second attempt sends.
+   * - true, for forms: the first body again, even if a time or an uploaded picture in it has changed.
+   * - false: the new body. If it differs from the first one, it counts as another write.
    */
   readonly repeats: boolean
   /**
@@ -22,7 +21,7 @@ export interface Errand {
    * key.
    */
   readonly writes: Record<string, ErrandWrite>
-  /** The record's facts when they were last checked, as JSON. Set by `createChangeCheck`. */
+  /** For `createChangeCheck`: the record as it was before the last attempt, to notice changes by others. JSON. */
   about?: string
 }
 
@@ -31,7 +30,7 @@ interface ErrandWrite {
   key: string
   /** When it first went out, in ms. */
   at: number
-  /** The errand was sent again, because an answer was lost. */
+  /** True from the second attempt on. */
   isRepeated?: boolean
   /** What was sent. Not stored on the phone if it may hold secrets. */
   body?: object
@@ -42,7 +41,7 @@ interface ErrandWrite {
 /** How long the back end recognises an idempotency key. */
 const KEY_LIFE_MS = 15 * 60_000
 
-/** Forms pass `sameValues: true`, because they only use an errand again for the same values. See `Errand.repeats`. */
+/** `sameValues: true` is for forms: they create a new errand when the user changes the values. See `Errand.repeats`. */
 export function createErrand({ sameValues = false } = {}): Errand {
   return { id: makeId(), begun: Date.now(), repeats: sameValues, writes: {} }
 }

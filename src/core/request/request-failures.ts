@@ -52,7 +52,7 @@ interface RequestContext {
 
 const mutedErrors = new WeakSet<object>()
 
-/** Suppresses the toast of a failed read: the caller shows the error itself, or can do without the data. */
+/** Suppresses the toast for a refused read. The caller shows the error itself, or can do without the data. */
 export function muteErrorToast(failure: unknown): void {
   mutedErrors.add(Object(failure))
 }

@@ -1,7 +1,8 @@
 import { dayText } from '@/core/format/days'
 
 /**
- * The field `code` of all answers, with its values. 200, 401 and 403 mean the same as SUCCESS, UNAUTH and FORBIDDEN.
+ * The field `code` of all answers, and its main values. 200, 401 and 403 mean the same as SUCCESS, UNAUTH and FORBIDDEN.
+ * `ERR` lists more error codes.
  */
 export const CODE = { FIELD: 'code', SUCCESS: 1, FAIL: 0, UNAUTH: -1, FORBIDDEN: -2 } as const
 

@@ -298,7 +298,7 @@ describe('while the onboarding is under review', () => {
     setOnboardingStatusFetcher(async () => setStored('onboardingStatus', '1'))
     await post('app/a', {}, { skipAuditCheck: true, errand: null }).catch(() => {})
     await vi.runAllTimersAsync()
-    expect(shown()).toHaveLength(2) // the usual error toast, since the onboarding has been approved meanwhile
+    expect(shown()).toHaveLength(2) // one more toast and no dialog: the onboarding has been approved meanwhile
     expect(messages.systemModal).toHaveBeenCalledOnce()
   })
 })

@@ -86,11 +86,16 @@ export function isAnswerLost(error: unknown): boolean {
   return errMsg !== undefined || (statusCode !== undefined && !isEnvelope(data))
 }
 
-/** What a failure means for the data on screen. To find out whether a write may have succeeded, use `isAnswerLost`. */
+/** Whether an answer comes from the back end itself. The error page of a proxy can't tell what became of a write. */
+function isEnvelope(body: unknown): boolean {
+  return typeof body === 'object' && body !== null && CODE.FIELD in body
+}
+
+/** This doesn't tell whether a write may have succeeded. Use `isAnswerLost` for that. */
 interface FailureReason {
   /** The back end answered and said no. After any other failure (busy, offline, signed out), keep what is on screen. */
   isRefusal: boolean
-  /** The back end's message; '' if none came. */
+  /** The back end's message; '' if none came, or if the user has to sign in. */
   reason: string
 }
 
@@ -111,7 +116,7 @@ export function failureOf(error: unknown): FailureReason {
   return { isRefusal: reason !== '' && !isBusy(error) && !ERROR_WORDS.test(reason), reason }
 }
 
-/** The back end's error message, to be shown in place of the missing data. Suppresses the toast. */
+/** The back end's error message, to be shown in place of the missing data. Suppresses the toast with this message. */
 export function inlineErrorText(error: unknown): string {
   muteErrorToast(error)
   return failureOf(error).reason
@@ -271,9 +276,4 @@ export function sessionHeaders(url: string): Record<string, string> {
   } catch {
     return {} // not a valid URL
   }
-}
-
-/** Whether an answer comes from the back end itself. The error page of a proxy can't tell what became of a write. */
-function isEnvelope(body: unknown): boolean {
-  return typeof body === 'object' && body !== null && CODE.FIELD in body
 }

@@ -1,7 +1,7 @@
 const pendingWrites = new Set<Promise<unknown>>()
 let count = 0
 
-/** The request client reports each write here. Data that was loaded before it may be outdated. */
+/** Called by the request client for each write, so that lists and pages know when their data may be outdated. */
 export function trackWrite(answer: Promise<unknown>): void {
   count++
   pendingWrites.add(answer)

@@ -211,7 +211,7 @@ function mayReturnTo(address: string): boolean {
   return address !== '' && !isLoginPath(address) && !address.startsWith('/pages/app/pay')
 }
 
-/** Stores the page to open after the sign-in. */
+/** Stores the page to open after the sign-in, unless `mayReturnTo` forbids it. */
 export function setLoginRedirect(address: string): void {
   const target = address.trim()
   if (mayReturnTo(target)) setStored('loginRedirect', target)
@@ -226,10 +226,7 @@ export function clearLoginRedirect(): void {
 }
 
 export interface LoginNavMemory {
-  /**
-   * Where `goBack` leads after the sign-in: the page where it began. If the session had expired, that page opens again,
-   * and `back` is the one below it.
-   */
+  /** Where `goBack` leads from the first page after the sign-in. */
   back: string
   /** The page that was opened after the sign-in; '' before that. */
   land: string

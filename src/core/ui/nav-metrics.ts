@@ -4,7 +4,7 @@ export interface NavBarMetrics {
   statusBarHeight: number
   navBarHeight: number
   totalHeight: number
-  /** Not used: only mini programs have a capsule, a block of system buttons at the top right. */
+  // Mini programs have a capsule at the top right, a block of system buttons. This app has none: constant values.
   capsuleRight: number
   capsuleWidth: number
   capsuleBottomOffset: number

@@ -1,9 +1,8 @@
 import { rpxToPx } from './rpx'
 
 /**
- * The style that keeps a sheet's content clear of the page's bottom bar, which is `extra` high, and of the phone's home
- * indicator. null if the page has no bar. `base` is added to the padding. With `maxVh`, the sheet is at most that many
- * percent of the screen high, less `extra`.
+ * The style that keeps a sheet's content clear of the page's bottom bar and the phone's home indicator. `extra` is the
+ * height of that bar: null is returned if there is none. `maxVh` also limits the height of the sheet.
  */
 export function safeAreaPadStyle(
   extra: string,

@@ -5,7 +5,7 @@ import { formatWhDateTime } from '@/domain/warehouse'
 
 const SETTLED = '20'
 
-/** 已结算 only if both sides are settled. Otherwise a side that still waits for its money would read 已结算, too. */
+/** 已结算 only if neither side still waits for its money. */
 export function depositStatus({ sellerStatus, buyerStatus }: DepositRecord): Status {
   const sides = [sellerStatus, buyerStatus].filter((status) => !isEmptyValue(status))
   const isSettled = sides.length > 0 && sides.every((status) => String(status) === SETTLED)

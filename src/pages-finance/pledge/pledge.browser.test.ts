@@ -98,5 +98,6 @@ it('never shows figures of one company under the name of another', async () => {
   // Only the company itself may see the documents of its loans.
   expect(button(/^查看融资资料/).elements()).toEqual([])
   await relaunch('/pages-finance/pledge/apply')
-  await expectText(/^当前企业：/) // the user's own company: its warrants are offered
+  // The page offers the warrants of the user's own company, even while they view another one. So it names that company.
+  await expectText(/^当前企业：/)
 })

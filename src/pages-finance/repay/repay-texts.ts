@@ -12,7 +12,7 @@ export const REPAY_TABS = [
 
 export type RepayTab = (typeof REPAY_TABS)[number]['value']
 
-// ---- instalments
+// ---- loans and their instalments
 
 /** The user has paid, but the bank has not confirmed the money yet. */
 export const ARRIVING = '25'
@@ -39,7 +39,6 @@ export function isAgainstWarrant({ sourceType }: Pick<RepayPlan, 'sourceType'>):
   return sourceType === 'WR'
 }
 
-/** What kind of loan it is, and its number. */
 function loanText(loan: Pick<RepayPlan, 'sourceType' | 'bizNo'>): string {
   return `${isAgainstWarrant(loan) ? '仓单融资' : '经营贷'} · ${loan.bizNo || '—'}`
 }

@@ -56,7 +56,7 @@ const STAGES: readonly { status: WaybillStatus; text: string }[] = [
   { status: WAYBILL_STATUS.DELIVERED, text: '待收货' },
   { status: WAYBILL_STATUS.COMPLETED, text: '已完成' },
 ]
-/** The length of the progress bar in per cent: before the first stage, and in each of the first three. */
+/** The length of the progress bar in per cent, by the number of stages that the waybill has reached. */
 const FILLS = [0, 30, 60, 100]
 
 export function progressOf({ status }: Waybill) {

@@ -27,7 +27,9 @@ function writeScans(scans: StoredScan[]): void {
   storedScans.value = scans
 }
 
-/** Whether the current user has made the scan, for their current company. Only then may it be sent. */
+/**
+ * Whether the scan belongs to the current user and company. Scans from earlier versions name neither: they count, too.
+ */
 function isOwn({ userId, company }: StoredScan): boolean {
   return (!userId || userId === currentStoredUserId()) && (!company || company === activeCompanyCode())
 }
@@ -53,10 +55,7 @@ export interface Scan {
   found: ScanResolution
 }
 
-/**
- * Whether the back end has answered about this code, if only with an error. If it is busy, or if the session has
- * expired, it may accept the scan later.
- */
+/** Whether the back end has refused the scan for good, not just because it was busy or the session had expired. */
 function isSettled(error: unknown): boolean {
   const { code } = (error ?? {}) as Partial<Refusal>
   return code !== undefined && !isBusy(error) && !isUnauthorized(error)

@@ -94,7 +94,7 @@ it('removes the broker of the previous company', () => {
   expect(patchForCompany(form, PLAIN, APPLICANT)).toMatchObject({ traderName: '老周', contactPhone: '13800000012' })
 })
 
-// ---- varieties
+// ---- batches and varieties
 
 const broughtBy = (vehicles: InspectionVehicle[]) => batchSamples({ ...filled(), vehicles })
 const namesIn = (vehicles: InspectionVehicle[]) => broughtBy(vehicles).map(({ name }) => name)
@@ -219,7 +219,8 @@ it('sends the same request again after a lost answer, even a minute later', asyn
   await sendInspection(filled(), errand)
   expect(times()).toEqual(['2026-12-31 06:30:00'])
 
-  qualityTests(market).forEach((test) => (test.issued = true)) // then the same batch can be tested again
+  // Once its report is issued, a batch can be tested again.
+  qualityTests(market).forEach((test) => (test.issued = true))
   await sendInspection(filled(), createErrand({ sameValues: true }))
   expect(times()).toEqual(['2026-12-31 06:30:00', '2026-12-31 06:32:00'])
   vi.useRealTimers()

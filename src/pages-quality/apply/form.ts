@@ -50,7 +50,7 @@ export function newVehicle() {
     entryNo: '',
     /**
      * The plate and the driver's phone number that came with the batch. If the user enters the plate of another truck,
-     * the former driver's number is removed from `driverPhone`.
+     * `driverPhone` is cleared, unless the user has changed it.
      */
     entryPlate: '',
     entryPhone: '',
@@ -69,11 +69,14 @@ export function newSample() {
   return { name: '', baseQty: '' }
 }
 
-// ---- fields that change with a choice
+// ---- company and batch
 
 type Broker = Record<'traderName' | 'contactPhone', string>
 
-/** The contact of the company. What is missing there keeps its former value, or else comes from the user's profile. */
+/**
+ * Name and phone number of the broker: those of the company's contact person. Where one is missing, the former value
+ * stays, or else the user's own is filled in.
+ */
 function brokerOf({ profile }: Applicant, company?: OrgEntry, former?: Broker): Broker {
   const pick = (...texts: (string | null | undefined)[]) => texts.find(isRequired)?.trim() ?? ''
   return {
@@ -161,7 +164,7 @@ export function removeVariety(vehicles: readonly InspectionVehicle[], name: stri
 
 /**
  * All varieties to test, each once: first those from the batches, then those that the user has added. `row` is the
- * index of their row on the page.
+ * variety's index on the page.
  */
 export function samplesOf(form: InspectionForm) {
   const rows = [...batchSamples(form), ...form.samples]

@@ -43,9 +43,7 @@ export function driverRows(booking: GateBooking) {
   ] as const
 }
 
-/**
- * The goods of a booking. Older bookings have no list of `items`: their only goods are in fields of the booking itself.
- */
+/** The goods of a booking. If there are no `items`, the booking's own fields describe its only goods. */
 export function bookedGoods({ items, categoryName, planQty, planUnitCode }: GateBooking): BookedGoods[] {
   const isNamed = (goods: BookedGoods | null) => Boolean(goods && (goods.categoryName || goods.planQty != null))
   const listed = (items ?? []).filter(isNamed)

@@ -14,8 +14,8 @@ function fieldOf(keyword: string): Field {
  * Returns a function that searches the tests. The back end can only search one field at a time, so this guesses the
  * field from the keyword.
  *
- * If no goods have such a trace code, it looks for the keyword in the numbers of the tests. It remembers that for the
- * next pages.
+ * If a search by trace code finds nothing, the keyword is tried as the number of a test. When the user scrolls on, the
+ * next rows are searched in the same way.
  */
 export function searchTests() {
   const fieldOfKeyword = new Map<string, Field>()

@@ -41,16 +41,13 @@ export function stateText({ testStatus, testResult, judgeBasisType, reportStatus
   return [labelByCode(TEST_STATUS, testStatus), result, reportStatusLabel].filter(Boolean).join(' · ')
 }
 
-/**
- * Why no result can be entered; '' if it can. A test that has passed or failed takes no other result. If the first
- * result was neither, some back ends want a second one.
- */
+/** Why no result can be entered; '' if it can. A test without a clear result, such as 待复检, can get another one. */
 export function whyNoResult(test: QualityTest): string {
   return ['1', '2'].includes(String(test.testResult)) && stateText(test) ? `检测单${stateText(test)}` : ''
 }
 
 /**
- * Identifies the form and its draft: typed values belong to these samples, in whatever order the back end sends them.
+ * The key of the form and of its draft. It changes if the test gets other samples, but not if only their order changes.
  */
 export function samplesKey({ testId, samples }: QualityTest): string {
   return [testId, ...(samples ?? []).map(({ sampleId }) => String(sampleId)).sort()].join()
@@ -65,7 +62,7 @@ export function newResult({ samples }: QualityTest): ResultForm {
   return { samples: measurements, conclusion: '', reason: '' }
 }
 
-// ---- the limit
+// ---- limit and verdict
 
 type Limit = Pick<QualityTest, 'limitConfigured' | 'limitValue' | 'lowerLimit' | 'limitUnit' | 'compareType'>
 

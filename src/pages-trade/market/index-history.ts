@@ -36,7 +36,7 @@ export function indexLine(points: readonly MarketIndexPoint[]): ChartLine {
   }
 }
 
-/** Labels for the first, the middle and the last point; '' for the others, as there is no room for more. */
+/** Labels for both ends of the chart, and for its middle if it has at least five points. '' for all other points. */
 export function indexLabels(points: readonly MarketIndexPoint[], period: Period): string[] {
   const last = points.length - 1
   const labelled = last < 4 ? [0, last] : [0, Math.floor(last / 2), last]

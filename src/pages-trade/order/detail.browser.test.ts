@@ -63,7 +63,7 @@ it('shows the sections that the market has chosen', async () => {
   signIn(demo, '26')
   demo.once('app/home/page', answering({ items: [{ type: 'orderInfo' }, { type: 'orderGoods' }] }))
   await relaunch(`${PAGE}?id=4009`)
-  await expectText(/订单编号：/) // shown instead of the waybill
+  await expectText(/订单编号：/) // the market has left out the waybill, so the page begins with the order number
   await vi.waitFor(() => expect(headings()).toEqual(['交易信息', '商品明细']))
 })
 

@@ -20,7 +20,7 @@ beforeEach(async () => {
   demo = connectDemo()
   signIn(demo, '01')
   await relaunch('/pages/index/index')
-  localStorage.removeItem('formDrafts') // from the previous test, with the id of its draft
+  localStorage.removeItem('formDrafts') // from the previous test
 })
 
 const listing = (id: number) => demo.market.listings.find((one) => one.id === id)
@@ -164,7 +164,7 @@ it('restores amounts only with the unit that they were for', async () => {
   Object.assign(listing(2001)!, { unitId: 4, unit: '箱', baseUnitRatio: 10, listPrice: 11, remainingQuantity: 1900 })
   await relaunch(`${PUBLISH}?fromId=2001`)
   await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.6')
-  await expect.element(field('库存（斤）')).toHaveValue('38000') // restored with the typed price, because both are for 斤
+  await expect.element(field('库存（斤）')).toHaveValue('38000') // in 斤 like the typed price, not the new 1900 箱
   await expectText('元 / 斤')
   await expect.element(field('库存（斤）')).toHaveValue('38000')
 })

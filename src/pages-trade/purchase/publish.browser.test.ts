@@ -192,7 +192,7 @@ it('opens a draft as it was saved last, not as the phone remembers it from befor
   const page = `${PUBLISH}?draftId=${draftId}` as const
   await relaunch(page)
   await expect.element(field('采购数量')).toHaveValue('700')
-  await relaunch(PUBLISH) // like a restart: the phone remembers the other page
+  await relaunch(PUBLISH) // on leaving `page`, the phone stores its form, with 700
   await tap('继续填写')
   await field('采购数量').fill('900')
   await tap('保存')

@@ -154,7 +154,7 @@ it('lets the buyer choose further quotes for an unlimited demand', async () => {
   await tap('确定')
   await expectText('部分成交')
   await tap('选供应商')
-  await tap('选定成交') // the first supplier is no longer marked
+  await tap('选定成交') // the supplier that was chosen before doesn't count
   await expectText('请先选择一家')
 })
 

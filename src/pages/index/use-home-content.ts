@@ -13,7 +13,8 @@ const BLOCKS_AT_ONCE = 4
 let requestedSkeleton: ReturnType<typeof fetchDiyPageSkeleton> | undefined
 
 /**
- * Called when the app starts: requests the page's skeleton and the code of its widgets while the page is being drawn.
+ * Called when the app starts with the home page: requests the skeleton and the code of the widgets while the page is
+ * being drawn.
  */
 export function preloadHome(): void {
   requestedSkeleton = fetchDiyPageSkeleton(HOME_PAGE_ID)

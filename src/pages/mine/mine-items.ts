@@ -66,8 +66,8 @@ interface Own {
 }
 
 /**
- * The designed page with the user's company, links and notice. Without a notice, null takes its place. Guests don't get
- * the widgets with links.
+ * The designed page with the user's company, links and notice. Guests don't get the widgets with links. Without a
+ * notice, null takes its place, so that the widgets below keep their keys.
  */
 export function mineItems(items: readonly DiyItem[], { company, entries, notice }: Own): (DiyItem | null)[] {
   const isGuest = !entries.length

@@ -12,7 +12,7 @@ import { archiveEntry, currentCompany, onboardingNotice, mineItems, TILLPAY_ENTR
 const MINE_PAGE_TYPE = 30
 
 interface MineLayout {
-  /** Empty if the back end has no published page. */
+  /** Empty if the market has published no page, or if it failed to load. */
   items: readonly DiyItem[]
   failed: boolean
 }

@@ -31,7 +31,7 @@ export function useSmsCodeExpiry() {
       updateNow()
       return !secondsLeft.value
     },
-    /** The time that is left, such as "9:59"; '' once the code has expired. */
+    /** The time that is left, such as "9:59"; '' if no code is valid. */
     text: computed(() => {
       const seconds = secondsLeft.value
       return seconds ? `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}` : ''

@@ -8,7 +8,7 @@ export interface QuoteButton {
   text: string
   url: PageUrl
   params: PageParams
-  /** Whether this is the step that the quote is waiting for. The button is highlighted then. */
+  /** Whether to highlight the button. */
   main?: boolean
   /** The message to show if there is no page to open. */
   missing?: string

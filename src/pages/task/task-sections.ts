@@ -13,7 +13,7 @@ export interface OpenSection {
   disabled?: false
 }
 
-/** A section that is not available yet. Its title is only shown to users who have no other sections. */
+/** A section that is not available yet. Its title is only shown to users who have no open section. */
 interface ClosedSection {
   key: string
   title: string

@@ -59,7 +59,7 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
     frames.splice(frames.indexOf(frame), 1)
     frame.endOpening()
   }
-  // Taps are ignored until a hasty second tap is over. Between tabs there is no wait: quick taps are intended there.
+  // Ignores a quick second tap, which was meant for the old page. Not between tabs, where users tap quickly on purpose.
   if (slide || !isTab(to)) await wait(hastyMsLeft())
   forgetLastTap()
   moving.value = false

@@ -6,7 +6,7 @@ export interface DayFilter {
 
 export const ANY_DAY: DayFilter = { beginDate: '', endDate: '' }
 
-/** 2026-12-01 至 2026-12-31, 2026-12-01 起 or 截至 2026-12-31; '' for any day. */
+/** 2026-12-01 至 2026-12-31, 2026-12-01 起, 截至 2026-12-31 or, for a single day, 2026-12-01. '' for any day. */
 export function dayRangeText({ beginDate, endDate }: DayFilter): string {
   if (!beginDate && !endDate) return ''
   if (beginDate === endDate) return beginDate

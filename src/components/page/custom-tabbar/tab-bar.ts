@@ -57,7 +57,9 @@ function itemFrom({ linkUrl, text, iconUrl, selectedIconUrl, isCenter }: TabbarL
   }
 }
 
-/** The app's own picture for a tab, if the back end has configured none. '' if the app's own bar has no such tab. */
+/**
+ * The app's own picture for a tab, for use if the back end has configured none. '' if the app's own bar has no such tab.
+ */
 export function builtInIcon(path: string, active: boolean): string {
   const item = DEFAULT_TAB_ITEMS.find(({ linkUrl }) => linkUrl === path)
   return item ? `/static/tabbar/${item.icon}${active ? '-on' : ''}.png` : ''

@@ -9,7 +9,6 @@ import {
 } from '@/core/format/numbers'
 import { pricePerJinByRatio } from '@/domain/units'
 
-/** Prices, or the points of an index. */
 export type TrendMode = 'price' | 'index'
 
 export interface TrendDay {
@@ -22,8 +21,8 @@ export interface TrendDay {
 }
 
 /**
- * The rows of the table. `rows` starts with the newest day. `unitRatio` is the number of kilograms that the prices are
- * for; they are shown per 斤.
+ * The rows of the table, with prices per 斤. `rows` starts with the newest day. `unitRatio` is the weight in kilograms
+ * that a price in `rows` is for.
  */
 export function trendDays(rows: readonly PriceHistoryRow[], mode: TrendMode, unitRatio: Numeric): TrendDay[] {
   const perJin = (price: Numeric) => pricePerJinByRatio(price, unitRatio)

@@ -4,7 +4,7 @@ import type { TextByCode } from '@/core/format/options'
 import { BOOKING_DIRECTION, labelByCode } from '@/domain/quality-const'
 
 const LANES: TextByCode = { 10: '入场', 20: '出场' }
-/** The truck's direction, by the `dir` in the page's address: the list that led to this page. */
+/** The truck's direction, by the list that led to this page: `dir` in its address. */
 const LISTS: TextByCode = { entry: '入场', exit: '出场' }
 const PAID: TextByCode = { 0: '未支付', 1: '已支付', 2: '部分支付' }
 const PAPERS: TextByCode = { cert: '合格证', purchase: '进货凭证', inspect: '检测单' }

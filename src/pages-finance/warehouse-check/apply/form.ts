@@ -64,7 +64,7 @@ export function patchForOrder(order: EvidenceOrder | undefined, { cargoName }: C
 
 const SUGGESTED_SHARE = 0.65
 
-/** How much may be borrowed on the goods of an order. */
+/** The loan that is suggested for an order of this amount. */
 export function suggestedAmount(orderAmount: Numeric): string {
   return formatAmount(Math.max(0, multiplyPrice(SUGGESTED_SHARE, orderAmount)))
 }

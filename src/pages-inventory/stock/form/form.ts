@@ -43,7 +43,7 @@ export function lineOf(product: InventoryProduct): AdjustmentLine {
   return { ...newLine(), productId: id, productName, unit: unit ?? '', ...stockOf(product) }
 }
 
-// ---- what changes
+// ---- changes of the stock
 
 /** The counted stock minus the stock in the book; null if there is no count yet. */
 export function changeOf({ productId, currentQty, beforeQty }: AdjustmentLine): number | null {

@@ -26,7 +26,7 @@ export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabK
   })
 
   const figures = shallowRef<WaybillMonitor>()
-  /** Options for the filters. If an answer contains none, the former ones stay. */
+  /** Options for the filters. If an answer lacks the field for them, the former ones stay. */
   const vehicles = shallowRef<readonly string[]>([])
   const temperatures = shallowRef<readonly string[]>([])
   const tickets = createRequestTicket()

@@ -67,7 +67,7 @@ export function newBasics(direction: '1' | '2') {
     vehicleModelId: '' as Id,
     /** Some records contain only the name of the model. `vehicleModelId` is set once the model has been looked up. */
     vehicleModelName: '',
-    /** Whether the model of the chosen driver's vehicle is unknown. The form then asks the user to choose one. */
+    /** Whether the chosen driver has a vehicle, but no known model for it. The form then asks for the model. */
     lacksModel: false,
     /** Where the goods come from, or go to. */
     provinceCode: '',
@@ -149,11 +149,6 @@ export function patchForModel({ modelId, modelName, vehicleType }: VehicleModel)
   } as const
 }
 
-/** The id or name of a vehicle model whose details are missing. '' if there is nothing to look up. */
-export function modelToLookUp({ vehicleModelId, vehicleModelName, vehicleType }: Basics): string {
-  return vehicleModelId && vehicleType ? '' : String(vehicleModelId) || vehicleModelName
-}
-
 /**
  * The fields to fill in for one of the driver's own vehicles. For another vehicle (null) they are empty, and the user
  * fills them in.
@@ -181,7 +176,12 @@ export function applyDriverContact(driver: BookingDriverContact): Partial<Basics
   }
 }
 
-// ---- the driver's own vehicles
+// ---- the vehicle and its model
+
+/** The id or name of a vehicle model whose details are missing. '' if there is nothing to look up. */
+export function modelToLookUp({ vehicleModelId, vehicleModelName, vehicleType }: Basics): string {
+  return vehicleModelId && vehicleType ? '' : String(vehicleModelId) || vehicleModelName
+}
 
 export function ownVehicle({ vehicleId }: Basics, driver: BookingDriverProfile | null): BookingVehicle | undefined {
   return driver?.vehicles?.find((vehicle) => String(vehicle.vehicleId) === String(vehicleId))
@@ -196,7 +196,7 @@ export function isModelOf(vehicle: BookingVehicle | undefined, { vehicleModelId,
   return Boolean(vehicle && vehicleModelId && (vehicle.modelId || vehicle.modelName === vehicleModelName))
 }
 
-// ---- validation
+// ---- phone numbers and validation
 
 /** The contact's phone number. For merchants who leave it empty, the number of their account. */
 export function contactPhoneOf({ contactPhone }: Basics, { driver, phone }: Booker): string {

@@ -23,7 +23,6 @@ const NONE_OF_TYPE: TextByCode = {
   [TRANSPORT_LONG_HAUL]: '暂无场外长途货源',
 }
 
-/** What the page says if there are no loads. */
 export function emptyHall({ keyword, driverType }: { keyword: string; driverType: string }) {
   if (keyword.trim()) return { text: '没有找到匹配的货源', hint: '换个关键词试试，或点搜索框右侧的 × 清空' }
   return { text: NONE_OF_TYPE[driverType] ?? '暂无待接货源', hint: '请稍后再试，或下拉刷新' }

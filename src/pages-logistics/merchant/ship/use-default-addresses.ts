@@ -42,9 +42,8 @@ export function useDefaultAddresses(
     : Promise.resolve(true)
 
   /**
-   * The ends of the transport where the user's own addresses belong. Without an order, these are both ends. For an
-   * order, `query` describes the end of the other party, so the user's own is the remaining one. If `query` describes
-   * neither end, nothing is filled in.
+   * The ends of the transport that are filled in with the user's own addresses. For an order, `query` describes the
+   * other party's end, so only the opposite one is filled in.
    */
   const isOwn: Record<Side, boolean> = {
     origin: !originAddr && (!orderId || Boolean(destAddr)),

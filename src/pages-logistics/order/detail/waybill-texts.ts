@@ -77,7 +77,7 @@ export function placesOf(waybill: Waybill): Place[] {
   ]
 }
 
-// ---- the transport
+// ---- the transport and the other party
 
 export function transportRows(waybill: Waybill, ownShipper = ''): Row[] {
   const { temperatureReq, vehicleRequirement, driverPlate, paymentMethod, cargoCategory } = waybill

@@ -59,7 +59,7 @@ export const MARKET_REPORTS: readonly MarketReport[] = [
   },
 ]
 
-/** Titles are cut to the length of a date, so that a time reads as its day. */
+/** Titles are cut to this length: "2026-12-31 00:00:00" reads 2026-12-31. Long names are cut, too. */
 const TITLE_LENGTH = 10
 
 export function rowTexts(row: MarketReportRow, key: MarketReportKey) {

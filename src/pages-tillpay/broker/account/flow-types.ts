@@ -1,6 +1,6 @@
 import type { BrokerFundFlow } from '@/api/tillpay-broker'
 
-/** The types of payments, in the order of the filter. `tone` is a class of `.tag`. */
+/** The types of payments, in the order of the filter. `tone` is the CSS class of the tag. */
 export const BROKER_FLOW_TYPES = [
   { value: 3, label: '入账', tone: 'go' },
   { value: 2, label: '出账', tone: 'bad' },

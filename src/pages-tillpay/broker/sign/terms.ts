@@ -21,7 +21,6 @@ export function waitingText({ merchantName, signStatus }: TillpayStatus): string
   return ENDED[Number(signStatus)] ?? (merchantName || Number(signStatus) === INVITED ? '' : '等待企业邀请')
 }
 
-/** Whether the user has to continue on another page instead of signing here. */
 export function continuesOnOtherPage({ nextStep }: TillpayStatus): boolean {
   return ['HOME', 'BANK_CARD', 'FACE_AUTH'].includes(nextStep ?? '')
 }

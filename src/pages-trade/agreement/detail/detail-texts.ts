@@ -28,7 +28,7 @@ export function marketText(market: AgreementMarketPrice | null, unitName?: strin
   return `近期均价 ${priceText(avgPrice)}/${unitName || '单位'}（样本 ${sampleCount} 笔 · 近 ${windowDays ?? 30} 天）`
 }
 
-// ---- the next step
+// ---- the next step, and the terms
 
 interface NextStep {
   kind: 'accept' | 'talks' | 'sign' | 'signed' | 'supply'

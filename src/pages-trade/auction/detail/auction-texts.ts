@@ -7,7 +7,10 @@ import type { DialogOptions } from '@/core/ui/feedback'
 import { auctionMode, isTender } from '@/domain/auction'
 import type { PublishEntry } from '@/store/publish-entries'
 
-/** An auction as one company sees it. `tenantCode` is the company whose rights and deposit it contains; '' for none. */
+/**
+ * An auction as the back end sends it for one company: `biddable`, the deposit and other fields depend on the company.
+ * `tenantCode` is the code of this company; '' for none.
+ */
 export interface CompanyAuction extends AuctionDetail {
   tenantCode: string
 }

@@ -83,8 +83,8 @@ export function updateFromBids(auction: Auction, bids: readonly AuctionRecord[])
 }
 
 /**
- * Sorts the user's auctions for the picker. Those that wait for a decision come first, then running ones with bids,
- * then those without. Within each group, the newest first.
+ * Sorts the user's auctions for the picker: first those that wait for a decision, then running ones with bids, running
+ * ones without, and all others. Within each group, the newest first.
  */
 export function sortForPicker(auctions: readonly Auction[]): Auction[] {
   const rank = ({ bidStatus, bidderCount }: Auction) =>

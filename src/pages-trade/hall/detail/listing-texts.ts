@@ -13,7 +13,7 @@ export function stockText({ quantityMode, remainingQuantity, quantity, unit }: L
   return left == null ? '库存登录后可见' : `${formatDecimal2(left)}${unit ?? ''}`
 }
 
-/** The first certificate by name, and how many there are. */
+/** The name of the first certificate, and how many there are. */
 export function certsText(certs: readonly ProductCert[] | null | undefined): string {
   const name = certs?.map(({ certName, certTypeLabel }) => certName || certTypeLabel).find(Boolean)
   if (!name) return ''

@@ -56,7 +56,7 @@ export function shortTime(time: string | null | undefined): string {
   return (time ?? '').replace(/^\d{4}-(\d\d-\d\d)[ T](\d\d:\d\d).*/, '$1 $2')
 }
 
-/** The status of the order, if the user has to see it beside that of the transport; otherwise ''. */
+/** The status of the order, to show beside that of the transport. '' if it would add nothing. */
 export function stateBesideWaybill({ status, statusText, disputed }: Order): string {
   const { PENDING, CANCELLED, REJECTED } = ORDER_STATUS
   const matters = disputed === 1 || [PENDING, CANCELLED, REJECTED].some((code) => code === status)

@@ -34,7 +34,7 @@ function paymentText({ payStatusText, paidAmount, refundStatusText, refundAmount
   return joinFilled([payStatusText, paid && `已付 ${paid}`, refund])
 }
 
-/** Who has named the current price, and who has to accept it. For orders from a listing. */
+/** Who has named the current price, and who has to accept it. */
 export function priceTurnText({ myRole, priceProposedByText }: Order): string {
   const [me, other] = myRole === 'sell' ? ['卖方', '买方'] : ['买方', '卖方']
   const proposer = priceProposedByText || '买方'

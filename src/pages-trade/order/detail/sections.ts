@@ -57,8 +57,8 @@ export async function fetchSectionKeys(pageType: number): Promise<string[]> {
 }
 
 /**
- * The market's design may arrive while the user is reading the default sections. Then this keeps the suggestion of an
- * agreement at the top, so that the sections below it don't move.
+ * Keeps the suggestion of an agreement at the top if the market's design arrives while the user is already reading the
+ * default sections. Otherwise the sections below it would move.
  */
 export function withoutJump(sections: readonly Section[], before: readonly Section[] = []): readonly Section[] {
   const advice = 'orderAgreementGuide'

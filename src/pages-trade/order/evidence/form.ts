@@ -21,7 +21,7 @@ export const NEW_EVIDENCE = {
   quantity: '',
   unitId: null as Id | null,
   unitPrice: '',
-  /** The price that came from the chosen product. It is cleared when the user changes the unit. */
+  /** The price of the chosen product. If `unitPrice` is different, the user has changed it. */
   listPrice: '',
   freightAmount: '',
   payType: 1,
@@ -55,7 +55,7 @@ export function isOnCredit({ payType }: Pick<EvidenceForm, 'payType'>): boolean 
   return payType === PAY_TYPE_CREDIT
 }
 
-// ---- choices that change other fields
+// ---- values that the form fills in
 
 /** The fields to change for a buyer with or without an account. Buyers without one usually pay at once. */
 export function patchForBuyer(form: EvidenceForm, walkIn: boolean): Partial<EvidenceForm> {
@@ -92,7 +92,7 @@ export function siteOf(address: ShopAddress | null): string {
   return address?.locationText?.trim() || address?.detailAddr?.trim() || ''
 }
 
-// ---- totals
+// ---- totals and request body
 
 export function goodsAmountOf({ unitPrice, quantity }: EvidenceForm): number {
   return multiplyPrice(unitPrice, quantity)

@@ -13,7 +13,7 @@ export function newBlock(type: EditedBlock['type'], others: readonly EditedBlock
   return { key: Math.max(0, ...others.map(({ key }) => key)) + 1, type, text: '', fileList: [] }
 }
 
-/** Reads what the form has passed in the address of the page: its blocks as JSON, or a description in HTML. */
+/** Reads the description from the address of the page: blocks as JSON, or HTML. */
 export function editedBlocks(description = ''): EditedBlock[] {
   return readBlocks(description).map(({ type, text, fileList }, key) => ({
     key,
@@ -28,7 +28,7 @@ function readBlocks(description: string): Partial<EditedBlock>[] {
     const blocks = JSON.parse(description) as unknown
     if (Array.isArray(blocks)) return blocks.filter((block) => block && typeof block === 'object')
   } catch {
-    // not JSON: a description in HTML
+    // not JSON, but HTML
   }
   return descriptionToBlocks(description) as Partial<EditedBlock>[]
 }

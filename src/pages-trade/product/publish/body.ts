@@ -104,7 +104,7 @@ export function productBody(form: ProductForm): ProductTerms {
   }
 }
 
-/** The HTML of a description. `descriptionToBlocks` turns it back into the same blocks. */
+/** The HTML of a description. `descriptionToBlocks` turns it back into blocks, one for each line of text. */
 export function contentFrom(blocks: readonly DescriptionBlock[]): string {
   return blocks
     .flatMap((block) => {

@@ -37,5 +37,5 @@ export const PRODUCT_RULES: ValidationRules<ProductForm> = {
   blocks: [{ test: (blocks) => blocks.every(({ blockTitle }) => isRequired(blockTitle)), msg: '购买须知必须填写标题' }],
 }
 
-/** The section that a field is in. Only for fields of the second step. */
+/** The section that a field is in. Only for fields of the second step that have a rule above. */
 export const GROUP_OF_FIELD: Partial<Record<keyof ProductForm, string>> = { arriveDate: 'supply', blocks: 'other' }

@@ -8,9 +8,9 @@ const MAX_OPTIONS = 6
 type NamedGoods = Pick<ProductForm, 'productName' | 'categoryId' | 'grade'>
 
 /**
- * Returns a function to call whenever the name of the goods has changed. It chooses the category that the name
- * mentions, or asks the user if there are several. A category that was chosen this way is removed when the name no
- * longer mentions it.
+ * Returns a function to call whenever the name of the goods has changed. If there is no category yet, it chooses the
+ * one that the name mentions, or asks the user if there are several. A category that was chosen this way is removed
+ * when the name no longer mentions it.
  */
 export function useCategoryGuess(form: NamedGoods): () => Promise<void> {
   let guessed: Category | undefined

@@ -79,7 +79,7 @@ function ageText(createTime: string | null | undefined, now: number): string {
   return hours < 24 ? `已挂${hours}小时` : `已挂${Math.floor(hours / 24)}天`
 }
 
-/** 截至时间 12-31 */
+/** 截至时间 12-31, or 完成时间 12-31 if the demand is over. */
 export function endText(demand: PurchaseDemand): string {
   const { validUntil, completeTime } = demand
   const monthAndDay = (time: string | null | undefined) => time?.slice(5, 10)

@@ -16,8 +16,8 @@ export interface QuoteStart {
 
 /**
  * Loads all that the form needs. Resolves to null if there is no such demand, or if it is no longer public. Rejects if
- * a part of an existing quote can't be loaded, because saving the form would delete that part. Pass `loadedUnits` if the units
- * have been loaded before.
+ * a part of an existing quote can't be loaded, because saving the form would delete that part. Pass `loadedUnits` if
+ * the units have been loaded before.
  */
 export async function loadQuote(
   purchaseId: Id,
@@ -49,8 +49,8 @@ async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | nul
 }
 
 /**
- * Whether the quote includes an invoice. That is only in the detail of the quote, which is meant for the buyer. If the
- * back end refuses it to the supplier, this is undefined, and the form starts without an invoice.
+ * Whether the quote includes an invoice, from the quote's detail. undefined if the back end refuses the detail, which is
+ * meant for the buyer. Then the form starts without an invoice.
  */
 async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined> {
   return (await fetchQuoteDetail(quoteId, { showError: false }).catch(nullIfRefused))?.invoiceIncluded
@@ -58,8 +58,8 @@ async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined
 
 async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {
   const listing = await fetchProductDetail(id)
-    .catch(nullIfRefused)
-    .catch(() => null) // the goods may be off sale by now
+    .catch(nullIfRefused) // the goods may be off sale by now
+    .catch(() => null)
   const { variety, spec, store } = listing ?? {}
   return { id, tenantCode: '', storeId, variety: variety || '已关联商品', note: spec || store?.storeName || '' }
 }

@@ -31,7 +31,7 @@ export function unitNameOf(wanted: Wanted, unitId: Id | null | undefined): strin
 
 /**
  * The kilograms in one unit; '' if unknown. `listedRatio` is what a listing says; by default, the list of units is
- * used. For boxes and bags, a 1 in either of them means that the weight is unknown.
+ * used. For boxes and bags, a 1 means that the weight is unknown.
  */
 export function kilogramsOf(unit: TradeUnit | undefined, listedRatio: Numeric = unit?.ratio): string {
   const isWeight = unit?.isWeight === 1

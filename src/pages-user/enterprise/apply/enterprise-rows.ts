@@ -205,7 +205,7 @@ function withTime(text: string, time: string | null | undefined): string {
   return [text, applyTimeText(time)].filter(Boolean).join(' · ')
 }
 
-/** Rows with a pending application come first, then those that can be changed. The rest is sorted by name. */
+/** Rows with a pending application come first, then those that can be changed. Each group is sorted by name. */
 function compareRows(a: EnterpriseRow, b: EnterpriseRow): number {
   const isWaiting = ({ applyStatus, changeStatus }: EnterpriseRow) => [applyStatus, changeStatus].includes(PENDING)
   return (

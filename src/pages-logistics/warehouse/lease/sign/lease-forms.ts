@@ -21,6 +21,16 @@ export function currentTerms<Form extends object>(
   }
 }
 
+/**
+ * The success message of a sheet that changes terms. If the change has removed signatures, shows a dialog instead,
+ * because a toast closes too soon.
+ */
+export function announceChange(answer: { needResign?: boolean | null } | null, title: string, success: string): string {
+  if (!answer?.needResign) return success
+  void modal({ title, content: '合同内容已变更，需要双方重新签署后生效。', showCancel: false })
+  return ''
+}
+
 // ---- money
 
 const typedNumber = (value: Numeric) => String(toNumberOrNull(value) || '')
@@ -68,14 +78,4 @@ export function periodRules({ heldStart, heldEnd }: LeaseContract): ValidationRu
       { test: (end) => !last || end <= last, msg: `到期日不能晚于 ${last}（你在该库位的承租到期日）` },
     ],
   }
-}
-
-/**
- * The success message of a sheet that changes terms. If the change has removed signatures, shows a dialog instead,
- * because a toast closes too soon.
- */
-export function announceChange(answer: { needResign?: boolean | null } | null, title: string, success: string): string {
-  if (!answer?.needResign) return success
-  void modal({ title, content: '合同内容已变更，需要双方重新签署后生效。', showCancel: false })
-  return ''
 }

@@ -38,7 +38,7 @@ export function weightOf({ quantity, ratio }: InboundLine): number {
   return multiplyRatio(quantity, ratio)
 }
 
-// ---- what a package weighs
+// ---- what the app remembers for the next time
 
 /**
  * The weight of one unit in 斤, as last entered; '' if it never was. A tonne always weighs 2000 斤, whatever was entered.
@@ -56,6 +56,11 @@ export function rememberRatios(lines: readonly InboundLine[]): void {
     if (lineError(line)) return
     if (line.unitName !== '斤') setStored(`wh_ratio_${line.unitName}`, Number(line.ratio))
   }
+}
+
+/** Typed specs that are not among the offered ones. They are stored, to be offered the next time. */
+export function newSpecs(lines: readonly InboundLine[], offered: readonly string[]): string[] {
+  return lines.map(({ specText }) => specText.trim()).filter((spec) => spec && !offered.includes(spec))
 }
 
 // ---- validation and request body
@@ -84,9 +89,4 @@ export function inboundItems({ place, lines }: InboundForm): NewStockDocItem<'in
     baseQuantity: weightOf(line),
     locationId: place!.locationId,
   }))
-}
-
-/** Typed specs that are not among the offered ones. They are stored, to be offered the next time. */
-export function newSpecs(lines: readonly InboundLine[], offered: readonly string[]): string[] {
-  return lines.map(({ specText }) => specText.trim()).filter((spec) => spec && !offered.includes(spec))
 }

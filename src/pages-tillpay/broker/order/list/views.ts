@@ -1,7 +1,8 @@
 import type { BrokerOrderFilter } from '@/api/tillpay-broker-orders'
 
 /**
- * The views of the order list: all orders, drafts to submit, orders that the farmer has to confirm, or orders to pay.
+ * The views of the order list. `draft`: drafts and rejected orders. `confirm`: orders that the farmer has to confirm.
+ * `all` and `settle`: confirmed orders. In `settle`, the broker can pick orders to pay or cancel them.
  */
 export type ListView = 'all' | 'draft' | 'confirm' | 'settle'
 

@@ -63,7 +63,7 @@ interface OrderUnit {
   price: number | null
 }
 
-/** The units in which the goods are sold, and the order's own unit. That one has the current price of the order. */
+/** The units to choose from: those of the listing, and the order's own unit with the order's own price. */
 export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[] {
   const { unitId, unit, unitPrice } = firstLineOf(order)
   const own: OrderUnit = { unitId: String(unitId ?? ''), unitName: unit ?? '', price: toNumberOrNull(unitPrice) }
