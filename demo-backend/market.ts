@@ -57,8 +57,8 @@ export function openMarket(start = new Date()) {
 }
 
 /**
- * For records that only one file uses: `const tickets = perMarket(() => [...])`, then `tickets(market)`. Each market
- * creates its own copy when it is first read.
+ * For records that `openMarket` doesn't create: `const tickets = perMarket(() => [...])`, then `tickets(market)`. The
+ * first call creates a copy for this market.
  */
 export function perMarket<T extends object>(create: (market: Market) => T): (market: Market) => T {
   const copies = new WeakMap<Market, T>()

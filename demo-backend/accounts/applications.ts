@@ -95,7 +95,7 @@ export interface Application extends OnboardingApplication {
   onboardingRoleIds: Id[]
 }
 
-/** The age of the app. Companies that joined the market before it existed have no application. */
+/** How old the app is. Companies that joined the market earlier have no application. */
 const YEARS_OF_THE_APP = 5
 
 const SAMPLE_APPLICATIONS: Application[] = [

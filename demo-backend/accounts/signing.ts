@@ -214,9 +214,11 @@ function isLocked(gesture: Gesture | undefined): boolean {
   return (gesture?.lockUntil ?? '') > timeText()
 }
 
+// ---- signing
+
 /**
- * Checks the signature on a contract of any kind. Refuses a wrong gesture or password, and the sample seal of another
- * company. Returns the name of the signer and the picture of the signature.
+ * Checks the signature on a contract of any kind. Refuses a wrong gesture or password. Also refuses the seal of another
+ * company, unless it is an uploaded picture. Returns the name of the signer and the picture of the signature.
  */
 export function checkSignature(
   c: Context<Demo>,

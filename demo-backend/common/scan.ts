@@ -6,7 +6,7 @@ import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 interface Scannable {
-  /** Codes may contain this in place of `objectNo`. */
+  /** Requests can name the object by this or by its `objectNo`. */
   id: string | number
   objectNo: string
   route?: PageUrl

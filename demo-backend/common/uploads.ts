@@ -33,7 +33,6 @@ export function storeFile(market: Market, file: File, ossId = String(market.next
   return ossId
 }
 
-/** Finds an uploaded file by its id or its URL. */
 export function findFile(market: Market, idOrAddress: string): { ossId: string; file: File } | undefined {
   const ossId = /\/uploads\/(\w+)\//.exec(idOrAddress)?.[1] ?? idOrAddress
   const file = files(market).get(ossId)

@@ -11,7 +11,6 @@ export function isOfficer(c: Context<Demo>): boolean {
   return signedIn(c).person.roles.some((role) => OFFICERS.includes(role))
 }
 
-/** Refuses everybody but finance officers. */
 export function checkOfficer(c: Context<Demo>): void {
   if (!isOfficer(c)) refuse('仅融资管理岗可查看', 403)
 }

@@ -136,7 +136,7 @@ routes.post('/app/settlement/invoice', async (c) => {
   return ok(c, { invoiceNo })
 })
 
-// ---- prefilled company data that users have corrected in the forms for invoices and warehouse checks
+// ---- prefilled company data that users have corrected in a form
 
 export const inputOverrides = perMarket((): InputOverride[] => [])
 

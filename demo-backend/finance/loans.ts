@@ -173,6 +173,10 @@ export function plansOf(market: Market, { pledgeId }: Pledge): Instalment[] {
   return loanRecords(market).plans.filter((plan) => plan.pledgeId === pledgeId)
 }
 
+export function planOf(market: Market, id: Id): Instalment {
+  return loanRecords(market).plans.find(({ planId }) => isSameId(planId, id)) ?? refuse('还款计划不存在')
+}
+
 export function repaymentsOf(market: Market, { planId }: Instalment): Repayment[] {
   return loanRecords(market).repayments.filter((repayment) => repayment.planId === planId)
 }
@@ -194,7 +198,6 @@ export function isOverdue(market: Market, plan: Instalment): boolean {
   return plan.dueDate < dayText() && openOf(market, plan) > 0
 }
 
-/** All overdue instalments, each with the amount that is still to be paid. */
 export function overduePlans(market: Market) {
   return market.pledges.flatMap((pledge) =>
     plansOf(market, pledge)
@@ -337,10 +340,6 @@ export function applyForLoan(market: Market, { warrant, product, amount, ratio }
     },
   )
   return made
-}
-
-export function planOf(market: Market, id: Id): Instalment {
-  return loanRecords(market).plans.find(({ planId }) => isSameId(planId, id)) ?? refuse('还款计划不存在')
 }
 
 /**

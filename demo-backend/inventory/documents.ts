@@ -123,6 +123,8 @@ function write(clerk: Clerk, bizNo: string, changes: readonly Change[]): void {
 
 const REVERSAL = '91'
 
+// ---- documents and their products
+
 export function ownProduct({ products, tenantCode }: Clerk, id: unknown): Product {
   return products.find((one) => one.tenantCode === tenantCode && isSameId(one.id, id)) ?? refuse('商品不存在')
 }
@@ -137,8 +139,6 @@ function productsOf(clerk: Clerk, items: readonly { productId: Id }[]): Product[
   for (const { status, productName } of products) if (status === '1') refuse(`「${productName}」已停用`)
   return products
 }
-
-// ---- documents
 
 const NUMBER_PREFIXES = { purchase: 'JH', sale: 'XS', check: 'PD' } as const
 

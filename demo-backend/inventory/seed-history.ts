@@ -26,8 +26,6 @@ export function seedBooks(market: Market): Books {
   }
   const day = ({ time }: Clerk) => `${time.slice(0, 10)} 00:00:00`
 
-  // ---- documents
-
   function purchase(clerk: Clerk, products: readonly Product[], turn: number) {
     const items = products.map((product, index) => {
       const unitPrice = roundMoney(priceOf(product) * (0.76 + ((turn + index) % 5) / 50))
@@ -55,8 +53,7 @@ export function seedBooks(market: Market): Books {
     count(clerk, { checkDate: day(clerk), checkBy: clerk.name, items })
   }
 
-  // ---- the vegetable merchant: trades each kind every few days
-
+  // The vegetable merchant trades each kind every few days.
   const greens = addProducts('100101', varietiesOfType(2))
   const threeKinds = (turn: number) => [0, 9, 18].map((step) => greens[(5 * turn + step) % greens.length]!)
 
@@ -74,8 +71,7 @@ export function seedBooks(market: Market): Books {
   sale(at('100101', '-50m'), threeKinds(4), 1)
   off!.status = '1'
 
-  // ---- the fruit trader
-
+  // The fruit trader has only four kinds.
   const fruit = addProducts('100103', varietiesOfType(1).slice(0, 4))
   purchase(at('100103', '-6d 05:00'), fruit, 2)
   sale(at('100103', '-4d 08:30'), fruit.slice(0, 2), 1)

@@ -108,6 +108,16 @@ function stateAndNews(market: Market, id: number) {
 
 export const routes = new Hono<Demo>()
 
+function notifySide(
+  market: Market,
+  waybill: DemoWaybill,
+  to: 'merchant' | 'driver',
+  title: string,
+  content = '',
+): void {
+  notifyAboutWaybill(market, { ...aboutWaybill(market, waybill, to), title: `【物流】${title}`, content })
+}
+
 // ---- the driver
 
 routes.post('/app/logistics/order/accept', async (c) => {
@@ -254,14 +264,4 @@ function takeBackOrder(market: Market, { tenantCode, orderNo }: DemoWaybill, ord
     deliveryTime: undefined,
   })
   cancelIfRefunded(market, order, { side, person })
-}
-
-function notifySide(
-  market: Market,
-  waybill: DemoWaybill,
-  to: 'merchant' | 'driver',
-  title: string,
-  content = '',
-): void {
-  notifyAboutWaybill(market, { ...aboutWaybill(market, waybill, to), title: `【物流】${title}`, content })
 }

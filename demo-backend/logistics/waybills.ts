@@ -29,6 +29,11 @@ export function waybillsOf(market: Market): DemoWaybill[] {
   return [...market.waybills, ...traffic(market)].sort((a, b) => (isEarlier(a, b) ? 1 : -1))
 }
 
+export function findWaybill(market: Market, id: unknown): DemoWaybill {
+  const isIt = (waybill: DemoWaybill) => isSameId(waybill.id, id)
+  return market.waybills.find(isIt) ?? traffic(market).find(isIt) ?? refuse('运单不存在')
+}
+
 // ---- access
 
 export function isDriver({ driverType }: Person): boolean {
@@ -72,14 +77,14 @@ export function ownWaybills(market: Market, person: Person, role: LogisticsRole)
   )
 }
 
+// ---- who may do what, and when
+
 /** The waybill that a driver still has to deliver, before they can accept another one. */
 export function unfinishedOf({ waybills }: Market, { userId }: Person): DemoWaybill | undefined {
   return waybills.find(
     (waybill) => waybill.driverUserId === userId && ['ACCEPTED', 'PICKED_UP'].includes(waybill.status),
   )
 }
-
-// ---- who may do what, and when
 
 const STEPS: Readonly<Record<LogisticsRole, readonly WaybillStep[]>> = {
   merchant: ['choosePayment', 'confirmDeliver', 'editFreight', 'cancel'],
@@ -98,11 +103,6 @@ export function allowedActions(
     steps.map((step) => [step, isVisible && STEPS[role].includes(step) && waybillCan(waybill, step)]),
   ) as Record<WaybillStep, boolean>
   return { ...may, editFreight: may.editFreight && !waybill.freightId } // `freightId` means that the freight is paid
-}
-
-export function findWaybill(market: Market, id: unknown): DemoWaybill {
-  const isIt = (waybill: DemoWaybill) => isSameId(waybill.id, id)
-  return market.waybills.find(isIt) ?? traffic(market).find(isIt) ?? refuse('运单不存在')
 }
 
 /**

@@ -147,7 +147,7 @@ export function aboutOrder(market: Market, order: Order, by: OrderView) {
   }
 }
 
-/** Steps that the other side has to answer, and the order's status until it does. Messages about them are to-dos. */
+/** Steps that the other side has to answer. While the order has this status, the message about the step is a to-do. */
 const AWAITED: Readonly<Partial<Record<OrderMoment, number>>> = { createTime: 1, deliveryTime: 3 }
 
 export function momentNews(market: Market, order: Order, moment: OrderMoment, by: OrderView): Omit<News, 'createTime'> {

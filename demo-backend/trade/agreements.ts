@@ -112,7 +112,7 @@ interface DemoTerm extends Omit<AgreementTerm, 'termId' | 'mine'> {
 
 const FIRST_TERM_ID = 4801
 
-/** All versions of the terms, the oldest first. */
+/** All versions of the terms. For each agreement, the oldest version comes first. */
 const terms = perMarket((market): DemoTerm[] =>
   [...market.agreements.flatMap((agreement) => finalTerm(market, agreement)), ...OPEN_TERMS].map((term, index) => ({
     ...term,
@@ -195,7 +195,7 @@ export function findTerm(market: Market, id: unknown): DemoTerm {
   return terms(market).find(({ termId }) => isSameId(termId, id)) ?? refuse('条款不存在')
 }
 
-// ---- the timeline
+// ---- steps and their timeline
 
 interface Entry extends AgreementTimelineEntry {
   agreementId: number

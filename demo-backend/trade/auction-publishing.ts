@@ -104,7 +104,7 @@ function termsOf({ id, bids: _, ...auction }: DemoAuction): StartedAuction {
   return { ...auction, ...STATUS[auction.statusKey], bidId: id, canEdit: mayChange(auction) }
 }
 
-/** The fields of an auction, from what the form has sent. It needs no review, and begins at its `startTime`. */
+/** Turns the values of the form into an auction. Auctions need no review, and begin at their `startTime`. */
 function fieldsOf({ units, varieties, listings }: Market, auction: AuctionBody) {
   const { categoryId } =
     varieties.find((variety) => isSameId(variety.categoryId, auction.categoryId)) ?? refuse('请选择所属类目')

@@ -90,8 +90,8 @@ routes.get('/app/trade/auction/detail', (c) => {
 })
 
 /**
- * The auctions in which the user's companies take part. `tab` is 'pending' for those on which they have not bid yet,
- * 'bidded' for those on which they have, 'done' for those that are over, and '' for all.
+ * The auctions in which the user's companies take part. `tab` limits them: 'pending' to unfinished ones without a bid
+ * of theirs, 'bidded' to unfinished ones with a bid, and 'done' to finished ones.
  */
 function joinedAuctions(market: Market, { person }: Session, tab = '') {
   const { signedUp, paid } = participants(market)
