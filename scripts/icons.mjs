@@ -194,8 +194,8 @@ async function draw(file, svg) {
 }
 
 /**
- * Draws the app icon, and the splash of iOS, from the favicon. Android crops the icon, so there the sign has a wide
- * margin. iOS rounds the corners itself, so there the icon is a square.
+ * Draws the app icon, and the splash of iOS, from the favicon. Android crops the icon, so its drawing has a wide margin
+ * there. iOS rounds the corners itself, so it gets a square.
  */
 async function drawAppIcon() {
   const favicon = await readFile('public/favicon.svg', 'utf8')

@@ -2,7 +2,7 @@ import type { RoutePath } from '@/routes'
 
 type Id = string | number
 
-/** All events of the app, with their data. Types only, so that any folder may import it. */
+/** All events of the app, with the data that their listeners receive. */
 export interface AppEvents {
   /** A sign-in, a change of rights, or the end of a session. */
   'fyw:auth:change': { isLogin: boolean }

@@ -39,8 +39,8 @@ interface FormPart {
 }
 
 /**
- * Opens a phone on which the built app is installed. It uses Android's own bridge, with `plugins` in place of the
- * native ones. `answer` responds to all requests, except those for the app's own files.
+ * Opens a phone on which the built app is installed. It uses Capacitor's bridge for Android, with `plugins` in place of
+ * the native ones. `answer` responds to all requests, except those for the app's own files.
  */
 export async function openAndroidPhone(
   browser: Browser,

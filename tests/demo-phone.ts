@@ -29,7 +29,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
   })
   await context.addInitScript(preparePage)
   const page = await context.newPage()
-  // A new page doesn't wait for the requests of the previous one.
+  // When the browser loads a new page, `untilQuiet` no longer waits for the requests of the old one.
   page.on('request', (request) => request.isNavigationRequest() && unanswered.clear())
   page.setDefaultTimeout(60_000) // pages can take that long on a busy machine
 

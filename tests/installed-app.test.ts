@@ -269,8 +269,8 @@ it('installs a signed update, and keeps it once its first page has opened', asyn
   expect(LiveUpdate.setNextBundle).toHaveBeenCalledWith({ bundleId })
   expect(LiveUpdate.ready).toHaveBeenCalledOnce()
 
-  // Now an old package runs under a new version number. The app doesn't confirm it with `ready`, so the phone would
-  // return to the files that were installed first.
+  // Now the phone runs an old package that was published under a new version number. The app doesn't confirm it with
+  // `ready`, so the phone would return to the files that were installed first.
   const newNumber = `${bundleId}1`
   LiveUpdate.getCurrentBundle.mockReturnValue({ bundleId: newNumber })
   await page.reload()

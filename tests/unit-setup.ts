@@ -1,4 +1,4 @@
-/** The methods of a replacement for `localStorage`, which Node does not have. Its properties are the stored values. */
+/** A simple `localStorage` for unit tests, since Node has none. Each stored value becomes a property of the object. */
 const methods = {
   getItem(this: Record<string, string>, key: string) {
     return this[key] ?? null

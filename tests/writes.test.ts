@@ -130,7 +130,7 @@ async function takePhone(onTestFinished: TestContext['onTestFinished']): Promise
   return phone
 }
 
-// ---- trying again after a lost answer
+// ---- trying again when no answer has come
 
 const writeAt = (url: string, open?: string) => WRITES.find((write) => write.url === url && write.open === open)!
 
@@ -363,7 +363,7 @@ async function openPhone() {
     })
   })
 
-  // Blocks the code that the app loads in advance for other pages: it takes longer than the page itself.
+  // Keeps the app from preloading other pages, which takes longer than the page itself.
   const devTools = await phone.page.context().newCDPSession(phone.page)
   await devTools.send('Network.enable')
   await devTools.send('Network.setBlockedURLs', { urls: ['*/after-first-page-*'] })

@@ -59,8 +59,6 @@ export function addressSetDefault(id: Id): Promise<unknown> {
   return put(`app/shop/address/${id}/default`, undefined, { errand: null })
 }
 
-// ---- for forms that contain an address
-
 /** The addresses for one usage. The whole address book if `usage` is missing or not in `ADDRESS_USAGE`. */
 export function addressesFor(usage?: number): Promise<ShopAddress[]> {
   return addressList(isAddressUsage(usage) ? { usage } : {})

@@ -64,7 +64,7 @@ export interface ApplicationBody {
   marketStall?: string
   address?: string
   intro?: string
-  /** The ids of the identities. */
+  /** The ids of the identities that the company applies for. */
   roleIds: readonly Id[]
   /** Codes joined by commas. */
   businessScope?: string

@@ -6,7 +6,7 @@ import { post, put } from '@/core/request/request'
 export interface AuctionTerms {
   /** 1: an auction, 2: a tender. */
   bidMode: number
-  /** The listing from which the form was filled in. */
+  /** The listing whose details were copied into the form. */
   productId?: Id
   /** A category of the lowest level. */
   categoryId: Id | null

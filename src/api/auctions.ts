@@ -198,10 +198,7 @@ interface Timed {
   serverTime?: number | string | null
 }
 
-/**
- * Calls `load`, and sets `serverNow` by the `serverTime` of the answer. Countdowns need this, because auctions end by
- * the back end's clock.
- */
+/** Calls `load`, and sets the app's server clock by the answer. Auctions start and end by the back end's time. */
 async function withServerTime<Answer extends Timed | null>(load: () => Promise<Answer>): Promise<Answer> {
   const sentAt = Date.now()
   const answer = await load()
@@ -298,7 +295,7 @@ export function listAuctionRecords(bidId: Id, options?: RequestOptions): Promise
   return withNumbers(getList('app/trade/auction/records', { bidId }, options), NUMBERS)
 }
 
-// ---- taking part: `tenantCode` is the company that the user bids for. '': the back end chooses one.
+// ---- taking part: `tenantCode` is the bidding company. '': the back end chooses one of the user's companies.
 
 export function offerAuctionBid(bidId: Id, bidPrice: number, tenantCode: string, errand: Errand): Promise<unknown> {
   const body = { bidId, bidPrice, bidderTenantCode: tenantCode || undefined }

@@ -37,7 +37,7 @@ export type DiyNumber = number | string | null
 export type DiyStyle = Readonly<Record<string, DiyNumber | boolean | undefined>>
 
 export interface DiyItem<Params extends object = Record<string, unknown>, Row = unknown> extends DiyAccess {
-  /** The key of the widget that draws the item. In the design of an order's page: the key of a section. */
+  /** The widget that draws the item, such as "banner". For order pages: the section to show, such as "orderGoods". */
   type?: string
   params?: Params & DiyAccess
   style?: DiyStyle | null
@@ -50,7 +50,7 @@ export interface DiyItem<Params extends object = Record<string, unknown>, Row = 
   __failed?: boolean
 }
 
-/** A picture, a line or a cell that leads to a page. */
+/** A part of an item that can lead to a page, such as one picture of a banner. */
 export interface DiyLinkEntry extends DiyAccess {
   text?: string
   imgUrl?: string

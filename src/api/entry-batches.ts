@@ -46,7 +46,7 @@ export function listTodaysEntries(by: { phone?: string; traderName?: string }): 
   return withNumbers(getList('app/quality/entry/today', by), { itemCount: true })
 }
 
-// ---- tracing goods by the code on their crate
+// ---- tracing goods: the batch and the test report that belong to a code
 
 export interface TraceAnswer {
   report?: TraceReport | null
@@ -54,7 +54,7 @@ export interface TraceAnswer {
   reportStatusLabel?: string | null
   reportNo?: string | null
   reportTime?: string | null
-  /** The user or their company has requested the test. Otherwise the report has no `traderName` and no `zoneKeeper`. */
+  /** The user or their company has requested the test. Only they see `traderName` and `zoneKeeper` in the report. */
   self?: boolean | null
   pdfAvailable?: boolean | null
   /** What the code belongs to, such as 入场批次. */

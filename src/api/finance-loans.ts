@@ -39,7 +39,7 @@ export interface FinanceProduct {
   /** In per cent per year. */
   rateMin?: Numeric
   rateMax?: Numeric
-  /** The possible terms in months, joined by commas: "3,6,12". */
+  /** The possible terms in months, such as "3,6,12" or "3 6 12". */
   termMonths?: string | null
   maxAmount?: Numeric
   /** 0.7 means 70 %. */

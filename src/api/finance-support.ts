@@ -5,8 +5,8 @@ import { post } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import type { Order } from './orders'
 
-// Warehouse checks, insurance, deposits and reports, which go with loans. They are the user's own, even while the user
-// views the finances of another company (`viewTenant`).
+// Warehouse checks, insurance, deposits and reports, which go with loans. Users who view the finances of another
+// company (`viewTenant`) still get their own data here.
 
 // ---- checks of goods in a warehouse, before the merchant gets a receipt for them (a warrant)
 
@@ -77,7 +77,7 @@ interface EvidenceRow extends Pick<
   orderAmount?: Numeric
 }
 
-/** The user's newest orders, as buyer or seller. Some fields have one of several names, such as `orderNo` or `bizNo`. */
+/** The user's newest orders, as buyer or seller. Some fields can have another name, such as `bizNo` for `orderNo`. */
 export async function listEvidenceOrders(): Promise<EvidenceOrder[]> {
   const { rows } = await getPage<EvidenceRow>('app/trade/order/page', { page: 1, pageSize: 20 })
   return rows.map((row) => ({

@@ -4,7 +4,7 @@ import type { Errand } from '@/core/request/errand'
 import { del, post, put } from '@/core/request/request'
 import { getList, getPage } from './lists'
 
-/** Another merchant. Friends can see the listings that the user shows only to them. */
+/** A merchant whom the user has added as a friend. Listings can be published for friends only. */
 export interface Friend {
   friendUserId: Id
   displayName: string

@@ -28,7 +28,7 @@ export interface LogisticsIdentity {
   maxLoadTon?: Numeric
   rating?: Numeric
   completedCount?: number | null
-  /** The driver has added a vehicle, and gets orders for it. */
+  /** The driver has added a vehicle and switched it on (开启). Otherwise, the app asks them to do so. */
   vehicleMaintained?: boolean | null
   unfinishedOrderId?: Id | null
   unfinishedOrderFrom?: string | null

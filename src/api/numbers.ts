@@ -6,8 +6,7 @@ type NumberIn<T> = T extends readonly (infer Row)[]
     : never
 
 /**
- * Converts the named fields to numbers, however deep they are nested. The back end may send them as text, and a flag as
- * true or false.
+ * Converts the named fields to numbers, however deep they are nested. The back end may send 5 as "5", and 1 as true.
  *
  * `names` has to contain at least the fields that have the type `number` in the answer. `total` is not needed, because
  * `getPage` has converted it already.

@@ -315,7 +315,7 @@ export function fetchOrderTimeline(id: Id, view: OrderView): Promise<OrderTimeli
   return getList('app/trade/order/timeline', { id, view }, { showError: false })
 }
 
-// ---- placing and negotiating
+// ---- placing, negotiating and cancelling
 
 /** The terms that the buyer can still change until the seller has confirmed the order. */
 interface OrderTerms {

@@ -4,18 +4,17 @@ import type { Errand } from '@/core/request/errand'
 import { get, post } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
-// Payments for orders. Users pay in another app or in the browser.
+// Payments for orders: buyers pay, sellers collect.
 
 export interface PayOption {
   payType?: number | null
   label?: string | null
-  /** false: the option is not available. */
+  /** Missing: the option is available. */
   enabled?: boolean | null
 }
 
 /** How to continue a payment. The fields from `paid` to `qrCodeUrl` are in the order of their priority. */
 export interface PayStart {
-  /** The payment is complete. */
   paid?: boolean | null
   /** A mini program in WeChat. */
   miniProgram?: {
@@ -46,8 +45,8 @@ export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?:
 }
 
 /**
- * Starts the payment of the whole unpaid amount. Buyers pay it, sellers collect it. An order only has one open payment,
- * even if this is called several times.
+ * Starts a payment of the whole unpaid amount, for the buyer or the seller. Safe to repeat: an order only has one open
+ * payment.
  */
 export function startPayment(orderId: Id, payType: number, errand: Errand): Promise<PayStart | null> {
   const requestId = `apppay_${orderId}`

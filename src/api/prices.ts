@@ -1,7 +1,7 @@
 import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 
-/** Today's prices of a variety, per `unit`. The widget `components/diy/price-board.vue` shows such rows, too. */
+/** Today's prices of a variety, per `unit`. */
 export interface PriceBoardRow {
   variety?: string | null
   grade?: string | null

@@ -229,7 +229,7 @@ export interface ProductCertEntry {
   fileId?: Id | null
 }
 
-/** The fields of the publish form. The back end stores them as they are. The codes are in `domain/product-const`. */
+/** The fields of the publish form. Most of the codes are in `domain/product-const`. */
 export interface ProductTerms {
   productName: string
   productNo: string | null
@@ -360,7 +360,7 @@ const NUMBERS = {
   auditStatus: true,
 }
 
-/** All fields of the publish form, to edit or copy them. */
+/** One of the user's own listings, with all fields of the publish form. */
 export function fetchMyProductDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<StoredProduct> {
   return withNumbers(
     get('app/trade/product/mine/detail', { id, tenantCode: tenantCode || undefined }, options),

@@ -40,7 +40,7 @@ export interface QualityTest {
   sampleNames?: readonly (string | null)[] | null
   sampleCount?: number | null
   sampleTotal?: number | null
-  /** Fallback for the receipt's QR code, if `fetchScanQrContent` returns no content. */
+  /** The `requestId` of the `InspectionRequest`. */
   requestId?: Id | null
   judgeNotes?: readonly (string | null)[] | null
   /** true: `limitValue` and `lowerLimit` apply. All other values: the test has no limits. */

@@ -9,7 +9,7 @@ import { getList } from './lists'
 import type { QuoteCert, QuoteExtras, QuotePicture } from './quotes'
 import { refuse } from './refuse'
 
-/** A supplier's quote. Prices and quantities are in the unit `unitId`. */
+/** A supplier's quote. `quantity` and `unitPrice` are for the unit `unitId`. */
 export interface QuoteTerms {
   unitId: Id
   quantity: number

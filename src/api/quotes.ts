@@ -51,13 +51,13 @@ export interface DemandQuote {
   expectPrice?: Numeric
 
   deliveryDays?: Numeric
-  /** 1: the price includes an invoice. Missing in lists. */
+  /** 1: the price includes an invoice. May be missing in lists. */
   invoiceIncluded?: number | null
   payTiming?: number | null
   originText?: string | null
   remark?: string | null
 
-  /** The company on the other side. */
+  /** The company that the user trades with. */
   partyCompany?: string | null
   partyName?: string | null
   buyerName?: string | null
@@ -95,7 +95,7 @@ export interface QuoteExtras {
   storeId?: Id | null
 }
 
-/** The detail of a quote, for the buyer who has published the demand. */
+/** A quote for a purchase demand, with data about the supplier and their listing. */
 export interface QuoteDetail extends DemandQuote, QuoteExtras {
   supplierName?: string | null
   supplierLogo?: string | null
@@ -116,7 +116,7 @@ export interface QuoteDetail extends DemandQuote, QuoteExtras {
 export type QuoteKind = 'all' | 'product' | 'demand'
 
 export interface QuoteQuery extends Paging {
-  /** "buyer": what the user has offered, even as a supplier. "seller": what others have quoted for the user's demands. */
+  /** "buyer": quotes that the user has sent. "seller": quotes that they have received. Both names are misleading. */
   role: 'buyer' | 'seller'
   purchaseId?: Id
   /** '': the back end's default. */

@@ -13,7 +13,6 @@ export interface ShopReview {
   buyerCompanyHidden?: boolean | null
   buyerCompany?: string | null
   content?: string | null
-  /** The merchant's reply. */
   replyContent?: string | null
   createTime?: string | null
 }

@@ -18,7 +18,6 @@ export interface ShopSummary {
   followCount?: number | null
   dealCount?: number | null
   followed?: boolean | null
-  /** Some of the shop's goods. */
   productPreview?: ShopProductPreview[] | null
 }
 
@@ -92,7 +91,7 @@ export function fetchSellingCompanies(query: ShopQuery): Promise<Page<SellingCom
   return withNumbers(getPage('app/trade/find/company', query), { dealCount: true, productCount: true })
 }
 
-/** The grades that shops and companies can be filtered by. */
+/** The grades in which goods are on sale. Shops and merchants can be filtered by them. */
 export function fetchShopFilterGrades(categoryId?: Id): Promise<string[]> {
   return getList('app/shop/filter/grades', { categoryId: categoryId || undefined })
 }

@@ -95,7 +95,7 @@ export function deleteSignature(signatureId: Id, errand: Errand): Promise<unknow
   return del(`app/trade/signature/${signatureId}`, undefined, { errand })
 }
 
-// ---- the gesture: the numbers of its dots, joined by commas, such as "0,1,2,5,8"
+// ---- the gesture. `pattern` contains the numbers of its dots, such as "0,1,2,5,8"
 
 const MIN_DOTS = 4
 

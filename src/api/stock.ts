@@ -19,7 +19,7 @@ export interface StockBatch {
   originName?: string | null
   batchNo?: string | null
   quantity?: Numeric
-  /** The quantity without goods that are pledged or frozen. */
+  /** The quantity that can be moved or sold. Pledged and frozen goods don't count. */
   availQuantity?: Numeric
   unitName?: string | null
   /** In tonnes. */

@@ -64,7 +64,7 @@ export function fetchMyTenants(options?: RequestOptions): Promise<OrgEntry[]> {
   return getList('app/auth/tenants', {}, options)
 }
 
-/** The companies for which the user may publish. `entry` says what, such as "purchase" for a purchase demand. */
+/** The companies for which the user may publish something. `entry` is a `PublishEntry`, such as "purchase". */
 export function fetchPublishTenants(entry: string): Promise<PublishTenant[]> {
   return getList('app/auth/publish-tenants', { entry })
 }

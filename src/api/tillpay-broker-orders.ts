@@ -31,7 +31,7 @@ export interface BrokerOrderInput {
   farmerUserId: Id
   productCode: string
   quantity: number
-  /** In yuan, although all amounts from the back end are in fen. */
+  /** In yuan. The `unitPrice` of a stored order is in fen. */
   unitPrice: number
   /** Such as "2026-12-31 04:30:00". */
   purchaseTime: string
@@ -65,7 +65,7 @@ export function payBrokerOrder(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/pay`, {}, { loading: '正在发起支付', errand })
 }
 
-/** Makes the back end refresh the status of the payment and the invoice, from the bank and the tax office. */
+/** Makes the back end update the status of the payment and the invoice. */
 export function refreshBrokerOrderPayment(id: Id): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/payment-refresh`, {}, { loading: '正在查询支付结果', readOnly: true })
 }

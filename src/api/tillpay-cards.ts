@@ -23,7 +23,7 @@ export interface BankCardDetail extends BankCardItem {
   province?: string | null
   city?: string | null
   district?: string | null
-  /** May be null, since the app does not ask for it. */
+  /** The phone number that the bank has for this card. The app doesn't ask for it. */
   bankPhone?: string | null
   idCard?: string | null
 }
@@ -53,7 +53,7 @@ export function recognizeBankCard(cardNo: string): Promise<BankCardRecognition |
   return post('app/tillpay/bank/recognize', { cardNo }, { readOnly: true })
 }
 
-/** A card to add. Leave out empty fields. */
+/** A new card. Leave out empty fields. */
 export interface BankCardInput {
   cardNo: string
   bankCode: string

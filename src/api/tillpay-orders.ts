@@ -19,7 +19,7 @@ export interface TillpayOrder {
   /** 0: unpaid, 1: in progress, 2: failed, 3: paid. */
   payStatus?: number | null
   payStatusLabel?: string | null
-  /** 0: in progress, 1: issued, 2: failed, 5: no more changes will follow. */
+  /** 0: in progress, 1: issued, 2: failed, 5: final. */
   invoiceStatus?: number | null
   invoiceStatusLabel?: string | null
   invoiceNo?: string | null

@@ -106,7 +106,7 @@ export function registerBroker(registration: TillpayRegistration, errand: Errand
   )
 }
 
-/** The data for verifying the user's face, which another app does. */
+/** The data for the face verification, which takes place in another app. */
 export interface FaceContext {
   partnerUserId: string
   /** For tests: the face is accepted without the other app. */
@@ -120,7 +120,7 @@ export function fetchFaceContext(): Promise<FaceContext | null> {
   return get('app/tillpay/face/context', {}, { showError: false })
 }
 
-/** The result that the other app returns: the `res` of a `FaceVerificationReturn`. */
+/** The result of a face verification: the `res` of a `FaceVerificationReturn`. */
 export interface FaceResult {
   code?: string
   msg?: string

@@ -9,12 +9,12 @@ export interface UploadResult {
   fileName?: string | null
 }
 
-/** An uploaded file in a form. The form sends `ossId`, the page shows `url`. */
+/** An uploaded file in a form. Most forms send its `ossId`, some its `url`. */
 export interface Attachment {
   ossId: Id
   url: string
   name: string
-  /** In bytes. Only for documents. */
+  /** In bytes. Missing if unknown. */
   size?: number
 }
 

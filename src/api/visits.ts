@@ -10,7 +10,7 @@ export interface Visit {
   visitorKey: string
 }
 
-/** Reports that a listing or shop was opened. Counts as a read, because it changes nothing that the user sees. */
+/** Reports that a listing or shop was opened. Sent as `readOnly`, because it changes nothing that users see. */
 export function sendVisit(visit: Visit): Promise<unknown> {
   return post(withQuery('app/visit/report', visit), undefined, { readOnly: true, showError: false })
 }

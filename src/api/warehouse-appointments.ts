@@ -5,7 +5,7 @@ import type { Errand } from '@/core/request/errand'
 import { post, put } from '@/core/request/request'
 import { getPage } from './lists'
 
-/** A merchant tells a warehouse that goods will arrive, or that they will pick some up. */
+/** A merchant's appointment with a warehouse, to bring goods or to pick them up. */
 export interface WarehouseAppointment {
   appointmentId: Id
   appointmentNo?: string | null

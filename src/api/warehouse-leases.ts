@@ -73,7 +73,7 @@ export interface LeaseDemand {
   remark?: string | null
   createTime?: string | null
 
-  // the lease that the demand has led to
+  // what the demand has led to: an answer, and perhaps a lease
   acceptWhName?: string | null
   acceptLocationId?: Id | null
   acceptLocationNo?: string | null

@@ -72,7 +72,7 @@ it.each([
   async ({ orderId, opens, ...how }) => {
     launch(untilLater)
     mocks.onAppShow.mock.calls[0]![0](how)
-    // Stored only now: after a start, the app may have to restore it from a backup first.
+    // Stored after the app is shown, like a payment that has to be restored from a backup first.
     if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId })
     await vi.advanceTimersByTimeAsync(300)
     expect(mocks.relaunch.mock.calls).toEqual(opens)

@@ -28,7 +28,7 @@ export function prepareFirstPage(): void {
   if (!user.isLogin && hasRemains) user.clear()
 }
 
-/** Starts all that runs beside the first page. What is not urgent waits for `firstPageComplete`. */
+/** Starts the app's background work while the first page loads. What is not urgent waits for `firstPageComplete`. */
 export function launch(firstPageComplete: Promise<void>): void {
   void useAppStore().loadTheme()
   void refreshAccount()
@@ -75,7 +75,7 @@ function isFromPaymentApp(link: string): boolean {
  */
 function reopenPaidOrder(): void {
   setTimeout(() => {
-    const charge = getStored('appPendingPayCharge') // read late, since its backup copy may have to be restored first
+    const charge = getStored('appPendingPayCharge') // read late: `restoreBackup` may have to restore it first
     if (charge && charge.orderId) void relaunch(`/pages-trade/order/detail?id=${charge.orderId}`)
   }, 300)
 }

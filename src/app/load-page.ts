@@ -30,7 +30,7 @@ export type PageComponent = Component & { guest?: GuestTexts; followsSession?: b
 /** All pages except the home tab wait for this, because forms read their stored drafts in their setup. */
 const backupRestored = restoreBackup()
 
-/** Loads a page. The home tab comes with the app; the other pages and their list are fetched when they are needed. */
+/** Loads a page. The home tab is part of the main bundle. All other pages are fetched when they are needed. */
 export async function loadPage(route: RoutePath): Promise<PageComponent> {
   if (route === 'pages/index/index') return HomePage
   const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals'), backupRestored])

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { orderTabOf, orderTabs } from './order-tabs'
 
 it.each([
-  // the name of a tab. A list also opens links that name a tab of the other list.
+  // the name of a tab. If only the other list has this tab, a similar one opens.
   ['buy', 'awaitPay', '待支付'],
   ['buy', 'awaitShip', '待收货'],
   ['buy', 'awaitReceive', '待收货'],

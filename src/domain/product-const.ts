@@ -69,7 +69,7 @@ export const MEDIA_POSITION_OPTIONS = [
   { value: 7, label: '店铺实力展示' },
 ] as const satisfies readonly Option[]
 
-/** The names in the publish form. Buyers see other titles for the first and the last one. */
+/** Additional sections of a listing's description. Buyers see other titles for the first and the last one. */
 export const BLOCK_TYPE_OPTIONS = [
   { value: 1, label: '商品描述' },
   { value: 2, label: '售后须知' },

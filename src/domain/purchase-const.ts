@@ -1,7 +1,7 @@
 import type { Option } from '@/core/format/options'
 
 // The fixed options of a purchase demand, in the order of their pickers. `product-const.ts` has some of the same names,
-// but with other texts. Templates can use all of them as `$const.purchaseConst`.
+// partly with other texts. Templates can use all of them as `$const.purchaseConst`.
 
 export const PURCHASE_STATUS = {
   DRAFT: 0,

@@ -3,8 +3,7 @@ import { dayAfter, dayText, twoDigits } from '@/core/format/days'
 import type { Numeric } from '@/core/format/numbers'
 import { fenToYuanGrouped } from '@/domain/tillpay'
 
-// The periods for the transactions of an account. Farmers' periods begin at midnight. Brokers' periods are exact to the
-// minute.
+// The periods for the transactions of an account.
 
 export const FLOW_PERIODS = [
   { value: 'all', label: '全部' },
@@ -26,6 +25,7 @@ export interface FlowRange {
 
 export const ALL_FLOWS: FlowRange = { period: 'all', begin: '', end: '' }
 
+/** The start and end of a period. 7天 and 3个月 begin at midnight for "day", at the current time of day for "minute". */
 export function flowTimes(
   { period, begin, end }: FlowRange,
   by: 'day' | 'minute',

@@ -16,7 +16,7 @@ interface State {
   invoiceStatus?: Numeric
 }
 
-/** The page that shows an order. The broker's pages show more states than the farmer's. */
+/** The page that shows an order. Texts and colours for the same status differ between the pages. */
 export type OrderPage = 'farmer' | 'broker-home' | 'broker-list' | 'broker-detail'
 
 // ---- status

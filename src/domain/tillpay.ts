@@ -1,9 +1,8 @@
 import { type Numeric, formatYuan, formatYuanGrouped, toNumberOrNull } from '@/core/format/numbers'
 import type { PageUrl } from '@/routes'
 
-// The farmer payment service: the pages of the registration in their order, and amounts in fen.
+// The farmer payment service: its tab bars, the steps of the registration, and amounts in fen.
 
-/** The tab bar of each role. */
 export const tillpayTabRoutes = {
   FARMER: {
     home: '/pages-tillpay/home/index',

@@ -138,12 +138,11 @@ const SOURCE_NO_LABELS: TextByCode = {
   5: '录单编号',
 } satisfies Record<ValueOf<typeof ORDER_SOURCE>, string>
 
-/** The label for the number of an order's source. */
 export function orderSourceNoLabel(sourceType: string | number | null | undefined): string {
   return SOURCE_NO_LABELS[sourceType ?? ''] ?? '来源单号'
 }
 
-/** The tabs of the order lists, as links name them. */
+/** The tabs of the order lists: values of `tab` in links, such as `?tab=awaitPay`. */
 export const ORDER_TAB = {
   AWAIT_PAY: 'awaitPay',
   AWAIT_CONFIRM: 'awaitConfirm',

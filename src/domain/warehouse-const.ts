@@ -105,7 +105,6 @@ export const STOCKTAKE_DIFF_REASONS = [
   { value: 99, label: '其他' },
 ] as const satisfies readonly Option[]
 
-/** The units that users can choose for their goods. */
 export const WAREHOUSE_UNITS = ['吨', '件', '箱', '筐', '袋', '斤'] as const
 
 // ---- stock
@@ -127,7 +126,7 @@ export const STOCK_LOG_BIZ_TYPE: TextByCode = {
   10: '移库损耗',
 }
 
-// ---- the market's own warehouse
+// ---- appointments and warrants
 
 export const APPOINTMENT_STATUS: TextByCode = { 1: '待确认', 2: '已确认', 3: '已核销', 4: '已取消', 5: '已过期' }
 export const APPOINTMENT_TONES: Readonly<Record<string, Tone>> = { 1: 'wait', 2: 'note', 3: 'go' }
@@ -164,7 +163,7 @@ export const TEMP_TYPE: TextByCode = Object.fromEntries(TEMP_TYPE_OPTIONS.map(({
 export const RENT_UNIT: TextByCode = { 1: '元/月', 2: '元/季', 3: '元/年', 4: '元/日' }
 export const PAY_CYCLE: TextByCode = { 1: '月付', 2: '季付', 3: '半年付', 4: '年付' }
 
-/** Where a user applies for a room: at the market, or in the hall where merchants let theirs. */
+/** Who receives an application for a room: the market, or all merchants with a warehouse (租赁大厅). */
 export const LEASE_CHANNEL = { MARKET: 1, HALL: 2 } as const
 export const LEASE_CHANNEL_TEXT: TextByCode = { 1: '向市场方申请', 2: '租赁大厅' }
 

@@ -79,7 +79,7 @@ export interface GoodsGroup<Row> {
   key: string
   title: string
   batches: Row[]
-  /** "1250斤", or the text of `otherwise` if the batches have different units. */
+  /** The available total, such as "1250斤". If there is none, what `otherwise` of `groupGoods` returns. */
   qtyText: string
 }
 

@@ -14,7 +14,7 @@ import {
 import { sumMoney } from '@/domain/money'
 import { formatPlateNumber } from '@/domain/plate'
 
-/** The fields of a waybill that these texts and rules need. */
+/** The fields of a waybill that this file uses. */
 export interface WaybillFields {
   status?: string | null
   transportType?: string | null
@@ -111,7 +111,7 @@ export function receiptStatusOf({ receiptStatus }: WaybillFields): ReceiptStatus
 
 // ---- route and pickup time
 
-/** The start and the destination: cities for long hauls, zones of the market for all others. '' for an unknown start. */
+/** The start and the destination: cities for long hauls, zones of the market for all others. Either may be ''. */
 export function waybillEnds(waybill: WaybillFields): [from: string, to: string] {
   const { originCity, originZone, destCity, destZone, destDetail } = waybill
   return isLongHaul(waybill)

@@ -1,4 +1,4 @@
-// The settings of the app. Those of a deployment come from the .env files, and .env.example explains them.
+// The settings of the app. `VITE_` settings come from the .env files, and .env.example explains them.
 const env = import.meta.env
 
 const hosts = (text = ''): string[] => text.toLowerCase().match(/[^\s,]+/g) ?? []
@@ -32,10 +32,7 @@ export const config = {
   paymentHosts: hosts(env.VITE_PAYMENT_HOSTS),
   /** The app's universal link. Without it, WeChat does not open from iPhones. */
   wechatLink: env.VITE_WECHAT_LINK,
-  /**
-   * For opening payment codes in the Alipay app. Codes are web addresses on subdomains of `domain`. `codeLink` is the
-   * link to the app, without the code.
-   */
+  /** Payment codes on a subdomain of `domain` open in the Alipay app. The link for that is `codeLink` + code. */
   alipay: {
     domain: (env.VITE_ALIPAY_DOMAIN ?? '').trim().toLowerCase(),
     codeLink: (env.VITE_ALIPAY_LINK ?? '').trim(),

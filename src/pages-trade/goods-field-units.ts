@@ -2,7 +2,7 @@ import type { FieldUnits } from '@/core/form/form-fields'
 
 type FieldOf<Form> = keyof Form & string
 
-/** The units of the amounts in a form about goods, for its option `fieldUnits`: prices are in 元/斤, quantities in 斤. */
+/** Builds the option `fieldUnits` of `useForm`. With the unit 箱, prices are in 元/箱 and quantities in 箱. */
 export function goodsFieldUnits<Form>(
   unitName: (form: Form) => string | undefined,
   { prices, quantities }: { prices: readonly FieldOf<Form>[]; quantities: readonly FieldOf<Form>[] },

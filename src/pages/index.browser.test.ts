@@ -41,9 +41,7 @@ async function signInElsewhere(account: string) {
   await back()
 }
 
-/**
- * Ways in which the request for a block can fail. The functions of `lateBlocks` take one of these in place of a block.
- */
+/** Pass one of these to a function from `lateBlocks`, in place of a block: the request then fails in that way. */
 const LOST = {}
 const BUSY = {}
 const REFUSED = {}
@@ -55,8 +53,8 @@ describe('blocks', () => {
   const texts = () => [...document.querySelectorAll('.content > *')].map((item) => item.textContent)
 
   /**
-   * Holds back the answers to the next `count` requests for blocks. The array gets a function for each request as it
-   * comes in: call it with a block to send the answer.
+   * Holds back the answers to the next `count` requests for blocks. Each request adds a function to the returned array:
+   * call it with a block to send the answer.
    */
   function lateBlocks(count: number) {
     const requests: ((block: object | null) => void)[] = []

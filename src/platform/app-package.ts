@@ -12,8 +12,8 @@ export async function runningVersion(): Promise<number> {
 
 /**
  * Confirms that the running package works. Call this once the first page has opened: otherwise the shell returns to the
- * installer's files. Doesn't confirm a package that was published under a false version number: an old one could bring
- * back known security holes.
+ * installer's files. A package with a false version number is not confirmed: otherwise an old package, with known
+ * security holes, could pass for a new one.
  */
 export async function confirmPackage(): Promise<void> {
   const { bundleId } = await LiveUpdate.getCurrentBundle()

@@ -44,10 +44,7 @@ async function openInViewer(file: File, name: string): Promise<void> {
   }
 }
 
-/**
- * Call this when the user signs out: deletes the documents that they have opened, so that the next user can't find
- * them. Never rejects.
- */
+/** Deletes the documents that a user has opened, so that the next user can't find them. Never rejects. */
 export async function forgetDocuments(): Promise<void> {
   if (!isNative) return
   try {

@@ -54,7 +54,6 @@ export function dataUrlOf(file: File): Promise<string> {
   })
 }
 
-/** Lets the browser download a file, so that it is saved on the phone. */
 export function offerDownload(path: string): void {
   const link = document.createElement('a')
   link.href = path

@@ -1,4 +1,4 @@
-/** A second tap within this time and `NEAR_PX` of the first may have been meant for what was there before. */
+/** When the content under the finger changes, a second tap within this time and `NEAR_PX` of the first is ignored. */
 const HASTY_MS = 300
 /** The time that users need to notice what has replaced a row or button. */
 export const SEEING_MS = 700
@@ -38,7 +38,7 @@ export async function skipTapsDuring(refresh: unknown): Promise<void> {
   }
 }
 
-/** For how many ms from now a second tap in the same place may still be a hasty one. */
+/** For how many more ms a second tap in the same place counts as hasty. */
 export function hastyMsLeft(): number {
   return Math.max(0, lastTap.timeStamp + HASTY_MS - performance.now())
 }

@@ -20,6 +20,8 @@ export interface ChosenFile {
 const LONGEST_EDGE = 1920
 const ALBUM = '丰屿湾市场'
 
+// ---- choosing
+
 /** Lets the user choose or take a picture, and makes it small enough for a bad network. */
 export async function chooseImage(): Promise<ChosenFile> {
   return toChosenFile(await compressed(await chooseMedia('image')))
@@ -36,8 +38,6 @@ export async function chooseVideo({ maxDuration }: { maxDuration: number }): Pro
 function toChosenFile(file: File): ChosenFile {
   return { tempFilePath: keepFile(file, file.name), size: file.size }
 }
-
-// ---- choosing
 
 type Kind = 'image' | 'video'
 

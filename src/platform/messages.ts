@@ -63,7 +63,7 @@ export interface SystemModalOptions {
   maskClosable?: boolean
 }
 
-/** A dialog that needs no page, for questions that come before a page can show them. */
+/** Shows a dialog that needs no page, for instance at the start of the app. */
 export async function systemModal({
   title = '',
   content = '',

@@ -20,6 +20,7 @@ export async function openMiniProgram({ appId, universalLink, userName, path, ty
   const { CapacitorWechat } = await import('@capgo/capacitor-wechat')
   await CapacitorWechat.initialize({ appId, universalLink })
   const left = new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }))
-  // Waits until the user has left this app. WeChat's own promise only settles before that if it can't open the program.
+  // Waits until the user has left this app. The plugin's promise rejects if WeChat can't open the program, but it only
+  // resolves when the user returns.
   await Promise.race([left, CapacitorWechat.openMiniProgram({ username: userName, path, type })])
 }

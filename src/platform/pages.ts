@@ -123,8 +123,8 @@ async function open(frame: PageFrame): Promise<void> {
 }
 
 /**
- * Makes `next` the stack and shows its last page. The browser's history changes last, once the closed pages are out of
- * the document: an iframe in one of them would have a history of its own, and could take the step back.
+ * Makes `next` the stack and shows its last page. Changes the browser's history only when the closed pages are out of
+ * the document. Before that, a step back could navigate an iframe in one of them instead.
  */
 async function showStack(next: readonly PageFrame[], how?: ShowOptions): Promise<void> {
   await show(next, how)

@@ -19,7 +19,6 @@ export function decode(text: string): string {
   }
 }
 
-/** Adds the fields to the query of the address. */
 export function withQuery(address: string, fields: object): string {
   const query = Object.entries(fields)
     .map((pair) => pair.map((text) => encodeURIComponent(String(text))).join('='))

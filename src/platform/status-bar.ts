@@ -20,6 +20,7 @@ export function useLightHead(): void {
   onPageShow(() => statusBarStyle('dark'))
   onPageHide(() => statusBarStyle('light'))
   onBeforeUnmount(() => {
-    if (page.state === 'shown') statusBarStyle('light') // the page stays on screen without its light header
+    // This header is removed, but its page is still on screen. What replaces it has a dark header, as most pages do.
+    if (page.state === 'shown') statusBarStyle('light')
   })
 }

@@ -23,7 +23,7 @@ function parsed(text: string): unknown {
   }
 }
 
-/** Returns false if the value is only in memory, and lost when the app is closed. */
+/** Returns false if `localStorage` does not take the value: it may then be lost when the app is closed. */
 export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): boolean {
   const text = JSON.stringify(value)
   memory.delete(key)
@@ -35,7 +35,7 @@ export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): 
     memory.set(key, text)
     return false
   } finally {
-    backUp(key, text).catch(() => {}) // the phone has no database, or no room in it
+    backUp(key, text).catch(() => {}) // without a database, or without room in it, there is no backup
   }
 }
 

@@ -1,8 +1,8 @@
 import type { OrgEntry } from '@/api/tenants'
 
 /**
- * Finds the user's company whose name is in a text, for records and seals that don't have its code. A short name counts
- * if it fits a single company.
+ * Finds the user's company by a text, for records and seals that lack the company's code. The text may contain more
+ * than the name, or a part of the name that only one company has.
  */
 export function findCompanyByName(
   companies: readonly OrgEntry[],

@@ -9,7 +9,7 @@ import { DRIVER_TYPE_IN_MARKET, DRIVER_TYPE_TEXT } from '@/domain/logistics-cons
 import { onPageReturn } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 
-/** The identity, with the role, user and company that it was fetched for. It does not count for any others. */
+/** An identity is only valid for this role, and for this `owner`: a user together with a company. */
 interface StoredIdentity extends LogisticsIdentity {
   role: LogisticsRole
   owner: string
@@ -29,9 +29,8 @@ export const useLogisticsStore = defineStore('logistics', () => {
   const role = ref<LogisticsRole>('merchant')
   /** 'IN_MARKET' or 'LONG_HAUL' for drivers, '' for all others. */
   const driverType = ref('')
-  /** The last known identity. null: none is known. */
   const identity = ref<StoredIdentity | null>(null)
-  /** When the identity was fetched, in ms. 0: not since the app has started. */
+  /** When the identity was fetched, in ms. 0: `identity` is missing, or comes from the phone's storage. */
   const fetchedAt = ref(0)
   const unread = ref(0)
 

@@ -28,8 +28,8 @@ export interface OnboardingResult {
 }
 
 /**
- * Fetches and stores the onboarding status, which decides whether the user may write. Never rejects: after a failure,
- * they may.
+ * Fetches and stores the onboarding status, which decides whether the user may change data in the back end. Never
+ * rejects: after a failure, they may.
  */
 export async function refreshOnboardingStatus(request = fetchOnboarding()): Promise<OnboardingResult> {
   const isSameSession = markSession()
@@ -56,8 +56,8 @@ export function readOnboardingAnswer(raw: OnboardingAnswer): OnboardingResult {
 }
 
 /**
- * Two of the back end's company types are special. Type "1" may write whatever its status is. Type "2" counts as under
- * review if it has no status.
+ * Two of the back end's company types are special. Type "1" is never restricted, whatever its status is. Type "2"
+ * counts as under review if it has no status.
  */
 function statusFor(tenantType: string, given: string | number) {
   if (given === '') return tenantType === '2' ? PENDING : UNKNOWN

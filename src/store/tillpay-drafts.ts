@@ -13,7 +13,7 @@ type DraftKey = `tpyDraft:${string}`
 const ROLES = ['default', 'FARMER', 'BROKER'] as const
 type DraftRole = (typeof ROLES)[number]
 
-/** Drafts with the numbers of identity or bank cards are in the phone's key store. */
+/** Drafts with identity card numbers or bank accounts are in the phone's key store. */
 const isSecret = (key: DraftKey) => /^tpyDraft:.*:(register|bank|titles):\w+$/.test(key)
 
 /** Drafts that the key store could not take. They last until the app is closed. */

@@ -72,8 +72,8 @@ function forgetStored(ending: Ending): void {
 }
 
 /**
- * The requests for the profile. Callers share a running one, unless the session has changed or a write has gone out
- * since. `fetchFresh` can't be used here: it waits for writes, and these may wait for the profile.
+ * Requests the profile. Callers share a running request, unless the session has changed or a write was sent since.
+ * `fetchFresh` can't be used here: it waits for writes, and a write may wait for the profile.
  */
 const profiles = createCachedFetch((_key: string) => requestProfile())
 /** The number of writes sent before the current profile was requested. Late answers to older requests are ignored. */

@@ -127,7 +127,8 @@ function openInSystem(address: string): Promise<boolean> {
 }
 
 /**
- * Asks whether to update now. A forced update can't be refused: if another page closes the question, it is asked again.
+ * Asks whether to update now. A forced update can't be refused: if the question is closed without an answer, it is
+ * asked again.
  */
 async function ask(update: UpdateInfo, content: string): Promise<'now' | 'later' | 'unasked'> {
   let unasked = false

@@ -10,7 +10,7 @@ export function openDetail(url: PageUrl, params: PageParams, row: object): void 
   void openPage(url, params)
 }
 
-/** Like `openDetail`, but replaces the current page. For pages that have loaded a record which another page shows. */
+/** Like `openDetail`, but replaces the current page, after that has found out which page shows its record. */
 export function redirectDetail(url: PageUrl, params: PageParams, record: object): void {
   tapped = { address: buildPageUrl(url, params), row: record }
   void redirectPage(url, params)

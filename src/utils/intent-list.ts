@@ -108,7 +108,7 @@ export async function markIntents(products: readonly { id: Id }[]): Promise<void
   }
 }
 
-/** The state and the action of a product's intent button. `markIntents` loads the state. */
+/** For the button that puts a product on 我的意向. `markIntents` loads whether it is on that list already. */
 export function useIntent(product: () => { id: Id }): RemoteToggle {
   const entry = () => entries.get(String(product().id))
 

@@ -50,8 +50,8 @@ const OBJECT_PAGES: Readonly<Record<string, (id: Id) => PageUrl>> = {
 }
 
 /**
- * The pages for messages of these types. They depend on how the event's code begins. The first match counts; '' means
- * that there is no page.
+ * Pages that depend on the `businessType` of a message and on how its `eventCode` begins. The first match counts. '':
+ * there is no page.
  */
 const EVENT_PAGES: Readonly<Record<string, readonly (readonly [event: string, page: PageUrl | ''])[]>> = {
   QUALITY: [

@@ -156,7 +156,7 @@ function openHome(): Promise<void> {
   return switchTab(HOME_PAGE_PATH).catch(ignoreRefusal)
 }
 
-// ---- back
+// ---- going back
 
 /** For how long `goBack` can return to the page where a sign-in began. Counted from the start of the sign-in. */
 const LANDING_RETURN_MS = 30 * 60_000

@@ -46,8 +46,8 @@ export async function scanAndRoute(options: { accept?: readonly string[]; onOthe
 }
 
 /**
- * Opens the page for a scanned text. `accept` lists the wanted types, "warehouse.*" for a whole group. `onOther` is
- * called for a text that has no page.
+ * Opens the page for a scanned text. `accept` lists the wanted types, "warehouse.*" for a whole group. For other types,
+ * the user sees a message. `onOther` is called for a text that has no page.
  */
 export async function routeScannedCode(
   text: string,

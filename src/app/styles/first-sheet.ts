@@ -1,6 +1,6 @@
 /**
- * Moves the first style sheet into the head, before those of the pages. It starts at the end of the body, where it
- * doesn't delay the splash of index.html, but there it would override the pages' own styles.
+ * Moves the app's main style sheet from the end of the body into the head, so that the pages' own styles override it.
+ * The build puts it in the body, where it doesn't delay the splash of index.html.
  */
 export function putFirstSheetFirst(): void {
   const sheets = [...document.querySelectorAll<HTMLLinkElement>('body > link[rel="stylesheet"]')]

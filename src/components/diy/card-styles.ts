@@ -1,8 +1,8 @@
 import type { DiyItem, DiyStyle } from '@/api/diy'
 import { numberOr } from './item'
 
-// Styles and heights that several widgets share. Styles are in the page designer's px, 375 for the screen's width.
-// Heights are in rpx.
+// Styles and heights that several widgets share. Styles are in px for a screen 375 px wide, as the page's designer
+// sets them. Heights are in rpx.
 
 export const CARD: DiyStyle = { background: '#ffffff', marginSides: 12, radius: 8 }
 
@@ -37,7 +37,7 @@ export const DASHBOARD_CARD: DiyStyle = {
 /** The height of a `card-head`, with the space below it. */
 export const HEAD_HEIGHT = 60
 
-/** For `DiyWidget.height`, if the page's designer can choose the height. `fallback` is in the designer's px. */
+/** Returns a `DiyWidget.height` for widgets whose height the page's designer can set. `fallback` is in px, not rpx. */
 export function chosenHeight(fallback: number) {
   return ({ style }: DiyItem): number => 2 * numberOr(style?.height, fallback)
 }

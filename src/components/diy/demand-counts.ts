@@ -12,8 +12,8 @@ export interface DemandCounts {
 }
 
 /**
- * Widgets that count at the same time share the requests. The key changes with the session, with the company and with
- * each write, so that no widget gets outdated counts.
+ * Widgets that count at the same time share these requests. After a write, or a change of the user or company, they are
+ * sent anew: see the key in `countDemands`.
  */
 const requests = createCachedFetch<DemandCounts, string>(async () => {
   const [purchases, tenders] = await Promise.all([

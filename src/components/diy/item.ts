@@ -8,7 +8,6 @@ export interface DiyWidgetProps<Params extends object = object, Row = unknown> {
   itemData: DiyItem<Params, Row>
   /** The index of the item among those shown. */
   index?: number
-  /** The style of the widget's box. */
   box?: CSSProperties
   /** The height of the page's tab bar: the widget's sheets stay clear of it. */
   avoidBottom?: string
@@ -90,7 +89,7 @@ function lengthOf(value: StyleValue) {
   return isLength(value) ? designPxToRpx(value) : undefined
 }
 
-/** The style of a widget's box, in rpx. The defaults apply to whatever its designer has not set. */
+/** The style of a widget's box, in rpx. `defaults` apply to what the page's designer has not set. */
 export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
   const style = given ?? {}
   const side = (kind: 'padding' | 'margin', name: string) =>

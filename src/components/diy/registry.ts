@@ -4,7 +4,7 @@ import { withImportRetry } from '@/platform/import-retry'
 
 /** How to draw the items of a type. Each widget has a file of its own in `widgets/`. */
 export interface DiyWidget {
-  /** The `type` of its items. */
+  /** The `type` of the items that this widget draws. */
   type: string
   /**
    * Only for widgets that the home tab shows first: they are loaded with the app. The components of all others are in
@@ -39,7 +39,7 @@ export function diyWidgetOf({ type = '' }: DiyItem): DiyWidget | undefined {
 /** Components that have been fetched, by type; null if that failed. */
 const fetched = shallowReactive<Record<string, Component | null>>({})
 
-/** undefined while the component is loading, null if that failed. */
+/** The component that draws the item: undefined while it is loading, null if that failed. */
 export function diyComponentOf(item: DiyItem): Component | null | undefined {
   return diyWidgetOf(item)?.component ?? fetched[item.type!]
 }

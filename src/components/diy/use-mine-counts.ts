@@ -4,8 +4,8 @@ import { isGuest } from '@/core/session/session'
 import { off, on } from '@/platform/events'
 
 /**
- * Further loads within this time are ignored: the event `fyw:mine:show` often follows right after the widgets have
- * loaded by themselves.
+ * Within this time after a request, no other one is sent. New widgets load their counts at once, and the event
+ * `fyw:mine:show`, which also loads them, often follows right away.
  */
 const PAUSE_MS = 600
 

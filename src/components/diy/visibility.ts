@@ -8,7 +8,7 @@ import { diyEntries } from './item'
 /** An item of a designed page, or an entry of an item. The access rules are in its own fields or in its `params`. */
 type Guarded = DiyAccess & { archiveSelf?: boolean; params?: DiyAccess | null }
 
-/** Pages on which users change data. Links to them are hidden while the company's onboarding is under review. */
+/** Links to these pages are hidden while the company's onboarding is under review: its users can't change data yet. */
 const ONBOARDING_LOCKED_PREFIXES = [
   '/pages-trade/listing',
   '/pages-trade/order/evidence',

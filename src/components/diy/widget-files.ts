@@ -1,8 +1,8 @@
 import type { Component } from 'vue'
 
 /**
- * The widgets that are not loaded with the app, by type. The build adds the names of all files that they need, which
- * makes this list long. So it is a chunk of its own: the first page does not wait for it.
+ * The widgets that are not loaded with the app, by type. Import this module dynamically, too: the build adds a long
+ * list of the files that each widget needs.
  */
 export const widgetFiles: Record<string, () => Promise<{ default: Component }>> = {
   banner: () => import('./banner.vue'),

@@ -80,8 +80,8 @@ function withoutThousands(text: string): string {
 }
 
 /**
- * The new text of a field after the user has typed, pasted or deleted something just before the cursor. What the
- * rule doesn't allow is removed there, not at the end: an extra digit must not push out the last one of a phone number.
+ * The new text of a field after the user has typed, pasted or deleted something. What the rule doesn't allow is removed
+ * at the cursor, not at the end: an extra digit must not push out the last one of a phone number.
  */
 export function applyTyping(
   typed: string,

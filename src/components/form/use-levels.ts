@@ -37,7 +37,7 @@ export interface Levels<C> extends Level<C> {
   /** What is chosen in the sheet. The same as `valuePath` until the user taps something. */
   readonly path: Path<C>
   readonly missing: string
-  /** Something is chosen, but a further level is missing. false while the form still has a complete value. */
+  /** Something is chosen, but a further level is missing, both in the form's value and in the sheet. */
   readonly isUnfinished: boolean
   /** The state of the level below `valuePath`. Until that has loaded, `valuePath` may be incomplete. */
   readonly valueState: Level<C>['state']

@@ -28,7 +28,7 @@ export function tradeItem({ productId, qty, unitPrice, unit }: TradeLine & { pro
   return { productId, qty: Number(qty), unitPrice: Number(unitPrice), unit }
 }
 
-/** 15600.00 */
+/** The sum of all lines, such as 15600.00. */
 export function tradeTotal(lines: readonly TradeLine[]): string {
   return formatInventoryMoney(sumPrices(lines.map(({ unitPrice, qty }) => ({ price: unitPrice, quantity: qty }))))
 }

@@ -188,7 +188,7 @@ it('refreshes the rows on screen on return, and others when the user stops at th
   while (list.state !== 'end') await list.loadMore()
   await expect.poll(() => page.getByText('第 40 行').elements()).toHaveLength(1)
 
-  const screen = innerHeight / 400 // the height of the screen, in pages of two rows
+  const screen = innerHeight / 400 // how many pages of two rows the screen shows
   scrollTo(900 + 10 * 400)
   pages.length = 0
   comeBack()
@@ -213,7 +213,7 @@ it('ignores a tap right after another row has moved there', async () => {
   tap()
   expect(tapped).not.toHaveBeenCalled()
   await waitAfterRefresh()
-  await list.refresh() // nothing has moved
+  await list.refresh() // the same rows: none moves
   tap()
   expect(tapped).toHaveBeenCalledOnce()
 })

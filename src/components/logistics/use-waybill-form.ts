@@ -8,7 +8,6 @@ import type { ValidationRules } from '@/core/form/validators'
 import type { Errand } from '@/core/request/errand'
 
 interface WaybillForm<Form, Answer> {
-  /** The user's role in this waybill. */
   role: 'merchant' | 'driver'
   /** Texts that are compared to find out whether the waybill has changed: see `createChangeCheck`. */
   facts: (waybill: Waybill) => Readonly<Record<string, string>>

@@ -26,8 +26,8 @@ export function useOverlay(
     () => (isOpen() && onScreen.value ? box.value : null),
     (layer, _, onCleanup) => {
       if (!layer) return
-      // If the user comes back from a page that was opened in the box, the focus is in the box already. Then
-      // `returnFocus` keeps its old target, which is outside.
+      // Remembers the element that gets the focus back when the box closes. It must lie outside the box. After a return
+      // from another page, the focus may be inside already: then the element from before stays.
       if (!layer.contains(document.activeElement)) returnFocus = rememberFocus()
       const releaseBackKey = takeBackKey(dismiss)
       const below = overlays.at(-1)

@@ -8,8 +8,8 @@ export function priceText(price: Numeric): string {
 }
 
 /**
- * For `price-text`, which shows a unit only beside a number: ￥2.80 and 斤. Without a price, the text contains the unit:
- * —/斤.
+ * The price and its unit, for `price-text`. Without a price, the unit is part of the text (—/斤), because `price-text`
+ * shows a unit only beside a number.
  */
 export function unitPrice(price: Numeric, unit: string): { text: string; unit?: string } {
   return price == null ? { text: `—/${unit}` } : { text: priceText(price), unit }

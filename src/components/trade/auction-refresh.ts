@@ -6,7 +6,7 @@ import { usePageInterval } from '@/core/page/use-page-interval'
 import { untilNextBoundary } from '@/domain/auction'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
-/** The back end needs a moment to begin or end an auction. */
+/** How long after the start or end of an auction to refresh. The back end needs a moment to change the status. */
 const AFTER_MS = 2000
 const LONGEST_WAIT_MS = 300_000
 const RETRY_MS = 10_000

@@ -109,7 +109,7 @@ export function invoiceText({ invoiceIncluded }: Order): string {
   return invoiceIncluded === 1 ? '含票' : '不含票'
 }
 
-/** The text of the button to a dispute. Sellers and buyers have different words for it. */
+/** The text of the button that shows how a dispute is going. Sellers and buyers have different words for it. */
 export function caseText({ myRole }: Order): string {
   return myRole === 'sell' ? '争议进度' : '售后进度'
 }

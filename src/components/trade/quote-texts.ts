@@ -7,7 +7,7 @@ import { ORDER_SOURCE, ORDER_STATUS, PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } fro
 import { kilogramsPer } from '@/domain/units'
 import { quantityText } from './order-texts'
 
-/** A quote for a listing is an order that is still to be agreed on, so it has the status codes of an order. */
+/** Status texts of quotes for a listing. Such a quote is an order, so it has the status codes of an order. */
 const PRODUCT_QUOTE_STATUS_TEXT: TextByCode = {
   2: '已确认',
   3: '待收货',

@@ -21,7 +21,7 @@ export function placeOf(site: LeasedSite, slot?: StorageSlot): Place {
 }
 
 /**
- * The user's storage rooms, with their slots. If there is only one room, `preselect` gets it at once:
+ * Loads the user's storage rooms, with their slots. `preselect` is called if there is only one room, to fill it in:
  * `useOwnSites((place) => fill({ place }))`.
  */
 export function useOwnSites(preselect: (place: Place) => void): LoadedRecord<OwnSite[]> {
@@ -66,7 +66,7 @@ export function batchesAt(
   return batches.filter(({ locationId }) => includesId(ids, locationId ?? ''))
 }
 
-/** The batches at a place of which some quantity is still available. */
+/** The batches at a place that still have an available quantity. */
 export async function fetchAvailableBatches(place: Place, sites: LoadedRecord<OwnSite[]>): Promise<StockBatch[]> {
   const [batches] = await Promise.all([listMyStock(), sites.value ?? sites.load()])
   // Without the rooms, their slots are unknown, and the batches in the slots would be missing from the result.

@@ -20,7 +20,7 @@ export function stockLineOf({ stockId, cargoName, specText, batchNo, unitName, .
   }
 }
 
-/** The present state of the batch in a line, even if it was moved. undefined if nothing is left of it. */
+/** Finds the batch of a line among newly loaded ones, even if it was moved. undefined if nothing is left of it. */
 export function batchOf({ stockId }: Pick<StockLine, 'stockId'>, batches: readonly StockBatch[]) {
   return batches.find((batch) => String(batch.stockId) === String(stockId))
 }

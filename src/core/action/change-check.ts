@@ -13,7 +13,7 @@ type Facts = Readonly<Record<string, string>>
 export type ChangeCheck = (errand: Errand) => Promise<boolean>
 
 interface ChangeCheckOptions<T> {
-  /** What the user sees if the record has not been loaded yet, such as a row of a list. Default: the loaded record. */
+  /** What is on screen, if that is not the loaded record. For instance, a row of a list. */
   shown?: T | null
   /** Why the action is no longer possible; '' if it still is. */
   whyNot?: (newest: T) => string

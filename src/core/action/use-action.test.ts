@@ -56,7 +56,7 @@ it.each([
 
 it('uses a new errand after the record was rejected and corrected', async () => {
   await tap(LOST)
-  order = { ...order, weight: 110 } // corrected after a rejection
+  order = { ...order, weight: 110 }
   await tap()
   expect(errands[0]).not.toBe(errands[1])
 })

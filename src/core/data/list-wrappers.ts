@@ -47,7 +47,7 @@ export function useClientFilter<Row>(
   )
   watch(
     () => rows.value.length,
-    () => (minRows.value = 1), // a new row has matched, or the filter has changed
+    () => (minRows.value = 1), // `loadMore` has found another matching row, or the filter has changed
   )
 
   function loadMore() {

@@ -41,11 +41,11 @@ export type KeyedListOptions<Row> = ListOptions<Row> & { keyOf: (row: Row) => Ro
 
 export interface PagedList<Row> {
   readonly rows: readonly Row[]
-  /** Whether more rows are loading, can be loaded, or don't exist. An empty list has no rows and the state 'end'. */
+  /** What comes after the last row. 'end': nothing. A list without rows is only empty if this is 'end'. */
   readonly state: 'loading' | 'failed' | 'more' | 'end'
   /**
-   * The back end's error message after a failure; '' if none came. Show it on the page: calling this suppresses the
-   * toast.
+   * The back end's error message after a failure; '' if none came. Show it on the page, since calling this suppresses
+   * the toast with the same message.
    */
   errorText(): string
   /** The number of rows on all pages. Undefined until the back end sends it or the last page has loaded. */
@@ -60,7 +60,7 @@ export interface PagedList<Row> {
    * comes first (see `expectChange`), then the pages on screen. The others follow when the user scrolls to them, or at
    * once with `all`.
    *
-   * If there are no rows yet, waits for the first page that is already on its way, unless a write has made it outdated.
+   * If the first page is still loading, waits for that request, unless `all` is set or something was written meanwhile.
    */
   refresh(all?: boolean): Promise<void>
   /**
@@ -183,7 +183,7 @@ export function usePagedList<Row>(
     isRefreshing.value = false
   }
 
-  /** The newest load of the first page, and `writeCount()` when it began. */
+  /** The newest `reload`, and `writeCount()` when it began. */
   let firstLoad = { writes: NaN, done: Promise.resolve() }
 
   function reload() {
@@ -215,8 +215,8 @@ export function usePagedList<Row>(
   let visibleRows: () => readonly Row[] = () => rows.value
 
   /**
-   * Rows that a write may have changed: their keys, each with the number of the newest request at that time. Data from
-   * that request or an earlier one is outdated.
+   * Rows that a write may have changed. Maps a row's key to a request number: if the row was loaded by that request or
+   * an earlier one, it is outdated.
    */
   const changedRows = reactive(new Map<unknown, number>())
   let expectedChange: { key: unknown; writes: number } | undefined

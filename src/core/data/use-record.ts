@@ -18,8 +18,8 @@ export interface LoadedRecord<T, Preview = never> {
   /** The back end refused to show the record. */
   readonly isRefused: boolean
   /**
-   * The back end's error message after a failure; '' if none came. Show it on the page: calling this suppresses the
-   * toast.
+   * The back end's error message after a failure; '' if none came. Show it on the page, since calling this suppresses
+   * the toast with the same message.
    */
   errorText(): string
   load(): Promise<void>

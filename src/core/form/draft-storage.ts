@@ -16,7 +16,10 @@ export function forgetFormDrafts(): void {
   writeDrafts(readDrafts().filter((draft) => draft.user !== user))
 }
 
-/** Removes the stored values of forms with this `draftExtra` (see `use-form`): the back end has newer ones. */
+/**
+ * Removes the stored forms with this `draftExtra` (see `use-form`). Called once the back end has the same values: an
+ * old copy on the phone must not replace them.
+ */
 export function forgetFormsWith(draftExtra: unknown): void {
   writeDrafts(readDrafts().filter(({ along }) => String(along) !== String(draftExtra)))
 }

@@ -30,8 +30,8 @@ export function useFormCheck<Form extends object>(
     if (ok) return true
     toast(message)
     openField?.(field)
-    // Waits until the row is rendered. The error is gone for that moment, so that the row scrolls into view again even
-    // if it had shown the same error before.
+    // A row scrolls into view when its error appears. So even an unchanged error is removed first, and set again once
+    // the row is rendered.
     void nextTick(() => (firstError.value = { field, value: valueOf(field) }))
     return false
   }

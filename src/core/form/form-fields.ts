@@ -6,7 +6,7 @@ import { trimNumberText } from '@/core/format/numbers'
 export interface StoredFields {
   /** The values that the user has changed, and others that belong to them: see `storeWithDraft` and `linkedFields`. */
   typed: object
-  /** The values that were loaded for the same fields, and for all fields with a unit. */
+  /** The loaded values of the same fields, and of all amounts: `restore` needs these if their unit has changed. */
   before: object
   /** Secret fields that were filled in. They are not stored, so the user has to type them again. */
   missing: string[]
@@ -40,7 +40,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
 
   /** The values as they were last loaded or sent. Fields that differ from these count as changed. */
   const baseline = deepClone(initialValues)
-  /** Restored fields. They count as changed even if they look untouched, such as one that the user had emptied. */
+  /** Restored fields. They count as changed even if they are empty: the user may have emptied them on purpose. */
   const restoredFields = new Set<Field>()
   const unitOf = (field: Field, values: Form) => fieldUnits[field]?.(values) ?? ''
   const isSame = (field: Field, a: Form, b: Form) =>
@@ -74,7 +74,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     Object.assign(baseline, deepClone(values))
   }
 
-  /** Discards all changes: the fields get their loaded values back. */
+  /** Discards all changes: the fields get the values of `baseline` back. */
   function empty() {
     restoredFields.clear()
     notes.clear()
@@ -166,8 +166,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function restore({ typed, before, missing }: StoredFields, isEdit: boolean, sent?: object): boolean {
     const loaded = deepClone(baseline)
     Object.assign(form, typed)
-    // The draft may bring back another unit than the loaded one. Then amounts that the user had not changed come from the
-    // draft, too, because the loaded ones are for the loaded unit.
+    // If the draft brings back another unit, unchanged amounts come from the draft, too: the loaded amounts are in the
+    // loaded unit.
     const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
     const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
     Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))

@@ -5,7 +5,6 @@ import { get } from '@/core/request/request'
 export interface SmsPolicy {
   codeLength: number
   resendIntervalSeconds: number
-  /** How long a code can be used. */
   expireSeconds: number
 }
 

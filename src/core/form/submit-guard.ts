@@ -27,9 +27,9 @@ export interface SubmitGuardOptions {
 }
 
 /**
- * Keeps a form from being submitted twice by mistake. If the user sends the same values again, they go out with the
- * same errand, and the back end handles them once. Other values after a lost answer may create a second record, so the
- * user is asked first.
+ * Keeps a form from being submitted twice by mistake. If the user soon sends the same values again, they go out with
+ * the same errand, and the back end handles them once. Anything else that is sent after a lost answer may create a
+ * second record, so the user is asked first.
  *
  * `unconfirmed` is an unanswered attempt that was stored with a draft.
  */

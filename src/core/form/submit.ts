@@ -24,8 +24,10 @@ export function withSubmit<A extends unknown[], R>(
 }
 
 /**
- * The `busy` flag for `withSubmit`. While it is true, the user can't leave the page, so that they see the result. Call
- * this before other functions that use `onBeforePageLeave`: they would ask the user whether to leave.
+ * The `busy` flag for `withSubmit`. While it is true, the user can't leave the page, so that they see the result.
+ *
+ * Call this before other functions that use `onBeforePageLeave`. Otherwise these first ask the user whether to leave,
+ * and then the page stays anyway.
  */
 export function useSubmitting(): Ref<boolean> {
   const submitting = ref(false)

@@ -117,13 +117,13 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const errors = computed(() => ({ ...fields.hints.value, ...checkErrors.value }))
   const areControlsReady = useControlChecks()
 
-  // ---- the draft on the phone
+  // ---- the draft on the phone, and lost answers
 
   const draft = openFormDraft([draftKey, ...Object.keys(form)])
   const storedDraft = draft.read()
   const submitGuard = createSubmitGuard({ ...options, safeToRepeat }, storedDraft?.attempt)
-  // Forms with `safeToRepeat` are restored like edits. Most of them start with the values of a record, which may have
-  // changed since. For those that start empty, it makes no difference.
+  // The second argument says whether the form started with a record, which others may have changed since. That is true
+  // for most forms with `safeToRepeat`.
   const isRestored = Boolean(
     storedDraft?.fields && fields.restore(storedDraft.fields, safeToRepeat, submitGuard.unconfirmedValues()),
   )
@@ -190,7 +190,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     startOver()
   })
 
-  // ---- sending
+  // ---- sending and leaving
 
   const sending = ref(false)
   /**
@@ -210,8 +210,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const isHere = markTopPage()
     if (fetchLatest && !(await isUpToDate(fetchLatest))) return
     sending.value = false // while the user answers questions
-    // An edit that still differs from the record needs a new errand: for the old one, the back end may only repeat its
-    // first answer. If nothing differs, a lost attempt may have succeeded, and the old errand brings its answer.
+    // An edit that still differs from the record gets a new errand. With the errand of a lost attempt, the back end
+    // might save nothing and only return its first answer.
     const nextErrand =
       fetchLatest && fields.isDirty() ? createErrand({ sameValues: true }) : await submitGuard.errandFor(form)
     if (!nextErrand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return

@@ -17,7 +17,7 @@ export function yearAfter(day: string): string {
   return dayText(new Date(date.getFullYear() + 1, date.getMonth(), date.getDate()))
 }
 
-/** For the last day of an older offer or draft: returns tomorrow if `day` has passed. '' (no last day) stays ''. */
+/** For the `validUntil` of an older offer or draft: returns tomorrow if `day` has passed. '' (no end) stays ''. */
 export function tomorrowIfPast(day: string): string {
   return day && day < dayText() ? dayAfter(1) : day
 }

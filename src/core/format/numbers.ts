@@ -113,7 +113,7 @@ export function changeSign(change: Numeric): number {
   return Math.sign(Number(fixed(toNumberOrNull(change) ?? 0, 1)))
 }
 
-/** The CSS class for the colour of a change. The element also needs the class `change`. */
+/** The CSS class for a change. `elements.css` gives it a colour if the element also has the class `change`. */
 export function changeTone(change: Numeric): string {
   return bySign(change, 'up', 'flat', 'down')
 }

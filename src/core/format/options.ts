@@ -6,7 +6,7 @@ export interface Option<V = string | number> {
   description?: string
 }
 
-/** Texts by code of the back end. Records may contain codes that are missing here. */
+/** Maps codes of the back end to texts, such as `{ 1: '在库' }`. The back end may also send codes that are missing here. */
 export type TextByCode = Readonly<Record<string, string>>
 
 /** The label of a value; '' if it has none. The number 1 and the text "1" are different values. */

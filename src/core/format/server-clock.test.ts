@@ -25,7 +25,7 @@ describe('the server clock', () => {
     vi.advanceTimersByTime(4000)
     syncServerClock(now + 3_600_500, sentAt)
     expect(serverNow()).toBe(now + 3_604_000)
-    syncServerClock(now, sentAt) // an hour off: the clock is set as if the server had written this 2 s ago
+    syncServerClock(now, sentAt) // an hour off, so the clock is set: `now` was halfway between request and answer
     expect(serverNow()).toBe(now + 2000)
   })
 

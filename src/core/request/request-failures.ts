@@ -120,7 +120,7 @@ function handleUnauthorized(msg: string, sentToken: string, showError: boolean):
   }
   if (unauthorizedHandling) return
 
-  hideLoading() // a request that hangs must not block the login page
+  hideLoading() // the loading indicator of another request must not cover the login page
   if (token) {
     clearSession()
     emit('fyw:auth:expired')

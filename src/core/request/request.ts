@@ -91,7 +91,7 @@ function isEnvelope(body: unknown): boolean {
   return typeof body === 'object' && body !== null && CODE.FIELD in body
 }
 
-/** This doesn't tell whether a write may have succeeded. Use `isAnswerLost` for that. */
+/** Why a request failed. To find out whether a write may have succeeded all the same, use `isAnswerLost`. */
 interface FailureReason {
   /** The back end answered and said no. After any other failure (busy, offline, signed out), keep what is on screen. */
   isRefusal: boolean

@@ -4,7 +4,8 @@ export interface NavBarMetrics {
   statusBarHeight: number
   navBarHeight: number
   totalHeight: number
-  // Mini programs have a capsule at the top right, a block of system buttons. This app has none: constant values.
+  // For the capsule, a block of system buttons that mini programs have at the top right. This app has none, so these
+  // values never change.
   capsuleRight: number
   capsuleWidth: number
   capsuleBottomOffset: number

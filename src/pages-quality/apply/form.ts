@@ -74,8 +74,8 @@ export function newSample() {
 type Broker = Record<'traderName' | 'contactPhone', string>
 
 /**
- * Name and phone number of the broker: those of the company's contact person. Where one is missing, the former value
- * stays, or else the user's own is filled in.
+ * Name and phone number of the broker. Each comes from the company's contact person, or else from `former`, or else
+ * from the user's own profile.
  */
 function brokerOf({ profile }: Applicant, company?: OrgEntry, former?: Broker): Broker {
   const pick = (...texts: (string | null | undefined)[]) => texts.find(isRequired)?.trim() ?? ''

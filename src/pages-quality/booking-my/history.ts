@@ -50,7 +50,7 @@ export function rowStatusText({ bookingStatus, direction }: GateBooking): string
   return isIn ? bookingStatusText(bookingStatus, direction) : (BOOKING_STATUS[bookingStatus ?? ''] ?? '—')
 }
 
-/** Who has made the booking. 司机发起·我: the user, as a driver. */
+/** Who has made the booking: 司机发起, or 司机发起·我 if the driver is the user. */
 export function initiatorTag({ initiatorRole, isMine }: GateBooking): string {
   const role = { 1: '商户发起', 2: '司机发起' }[String(initiatorRole)]
   return role ? `${role}${isMine ? '·我' : ''}` : ''

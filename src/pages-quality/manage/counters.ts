@@ -1,7 +1,7 @@
 import { listQualityTests, type QualityTestQuery } from '@/api/quality'
 
 interface Counter {
-  /** The tab that a tap opens in the list of tests. */
+  /** The tab of the list of tests that the counter links to. */
   key: string
   label: string
   /** The colour: `wait` stands for the variable `--tone-wait`. */

@@ -114,7 +114,7 @@ export function conclusionHint(test: QualityTest, { samples, conclusion }: Resul
   return `${valueName(test)}低于合格区间下限（检测无效），请重测或人工选择`
 }
 
-// ---- validation and request
+// ---- validating and sending
 
 export function valueName({ judgeBasisType }: QualityTest): string {
   return isRateTest(judgeBasisType) ? '抑制率' : '检出值'

@@ -15,7 +15,7 @@ export interface TraceQuery {
   /** The type of a scanned code, such as quality.trace. Typed codes have none. */
   type?: string
   token?: string | null
-  /** The code may belong to another page. Only the back end knows which one. */
+  /** Whether the code may belong to another page. The back end says which one. */
   mayRedirect?: boolean
 }
 

@@ -140,7 +140,7 @@ it('can pay again after the bank has refused, even if the first answer was lost'
   await tap('确认支付')
   await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)
   Object.assign(order, { payStatus: PAY_STATUS.FAILED, payFailReason: '银行未受理' })
-  await expectText('网络连接失败，请检查网络后重试') // the page has used up the `offline` answer, so the next one loads
+  await expectText('网络连接失败，请检查网络后重试') // by now, the `offline` answer above has been used up
 
   await relaunch(url)
   await tap('确认支付')

@@ -79,7 +79,7 @@ it('says how old the price is once two updates in a row have failed before the e
   })
   signIn(demo, '26')
   await relaunch(DETAIL)
-  await expectText(/邻灶/) // the user's company: once it has loaded, the auction is loaded again for it
+  await expectText(/邻灶/) // the user's company has loaded, so the auction is now loaded again for this company
   await expect.element(button('出价')).toBeEnabled()
   const stale = page.getByText(/^网络不稳，价格停在 \d\d:\d\d:\d\d$/)
   const lost = vi.fn(offline)

@@ -6,7 +6,7 @@ export type MerchantShop = MyShop & ShopDetail
 /** The shop of the company that the user acts for, or else the first of their shops. */
 export async function fetchMerchantShop(tenantCode: string | null | undefined): Promise<MyShop | null> {
   const shops = await fetchMyShops()
-  if (!shops.length) shops.push(...(await fetchMyShops())) // the back end's first answer may lack the shops
+  if (!shops.length) shops.push(...(await fetchMyShops())) // sometimes the back end's first answer is empty by mistake
   return shops.find((one) => one.tenantCode === tenantCode) ?? shops[0] ?? null
 }
 

@@ -28,7 +28,7 @@ export function tokenOf(answer: LoginAnswer | null): string {
   return (answer?.access_token || answer?.accessToken || '').replace(/^"|"$/g, '')
 }
 
-/** Sends all further requests with this token. If there is a session with another one, it ends first. */
+/** Sends all further requests with this token. A session with another token is ended first. */
 export function adoptLoginToken(token: string): void {
   const user = useUserStore()
   if (token === user.token) return

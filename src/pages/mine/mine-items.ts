@@ -19,7 +19,7 @@ export function currentCompany(companies: readonly OrgEntry[], profileCode?: str
   return { tenantName: company?.name ?? '', tenantCode: String(company?.tenantCode ?? profileCode ?? '') }
 }
 
-// ---- what the app adds to any layout
+// ---- links and a notice that the app itself adds
 
 export const TILLPAY_ENTRY = {
   text: '禾田付',

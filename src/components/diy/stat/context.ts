@@ -21,7 +21,7 @@ export interface StatContext {
   readonly deadlineText: string
   /** The days that the figures cover, such as 12-20 至 12-26; '' while they are not known. */
   readonly rangeBar: string
-  /** The same days as a caption: 统计口径：12-20 至 12-26. */
+  /** A caption with these days, such as 统计口径：12-20 至 12-26. */
   readonly caption: string
   readonly kpi: StatKpi
   readonly settle: StatSettle

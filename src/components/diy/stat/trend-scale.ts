@@ -10,7 +10,7 @@ function niceCeil(value: number): number {
 
 type Scale = Pick<ChartLine, 'range' | 'ticks'>
 
-/** If the scale reaches 1000, its labels are in thousands and `unit` is 'k'. */
+/** The axis for freight amounts. If it reaches 1000, its labels are in thousands and `unit` is 'k'. */
 export function freightScale(amounts: readonly number[]): Scale & { unit: 'k' | '' } {
   const top = STEPS * niceCeil(Math.max(...amounts, 1) / STEPS)
   if (top < 1000) return { ...scaleTo(top, Math.round), unit: '' }

@@ -3,7 +3,6 @@ import { monthName } from '@/core/format/calendar'
 import { groupBy } from '@/core/format/group-by'
 import { sumMoney } from '@/domain/money'
 
-/** The bill for one month. */
 export interface BilledMonth {
   name: string
   waybills: readonly Waybill[]

@@ -8,7 +8,7 @@ interface SideTexts {
   emptyHint: string
   /** For waybills that are settled monthly. */
   monthly: {
-    /** After the name of the month. */
+    /** Title of a bill. The name of the month is shown before it. */
     bill: string
     tag: string
     sum: string

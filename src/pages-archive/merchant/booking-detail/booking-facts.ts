@@ -47,8 +47,8 @@ export function placeRows({ booking, dests }: FoundBooking) {
 }
 
 /**
- * The pictures of a booking's documents. `expected`: show the card even without pictures, because goods that come in
- * need a letter of commitment (承诺书).
+ * The pictures of a booking's documents. `expected` is true for goods that come in: they need a letter of commitment
+ * (承诺书), so the card is shown even without pictures.
  */
 export function papersOf({ booking, certs }: FoundBooking) {
   const isOut = isExit(booking.direction)

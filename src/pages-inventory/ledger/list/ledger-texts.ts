@@ -29,7 +29,6 @@ export function ledgerSort({ key, ascending }: LedgerOrder): string {
 
 const TONES: Readonly<Record<string, string>> = { 10: 'go', 20: 'hot', 40: 'adjusted', 50: 'adjusted', 91: 'note' }
 
-/** The class that colours the movement's tag. */
 export function movementTone(bizType: Numeric): string {
   return TONES[String(bizType)] ?? ''
 }

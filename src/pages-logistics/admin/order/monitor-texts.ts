@@ -1,7 +1,7 @@
 import type { Waybill } from '@/api/waybills'
 import { cargoText, detailWithoutPlace, pickupTimeText, waybillEnds } from '@/domain/waybill'
 
-/** The start and the destination, '' if unknown. A long haul without a start city begins in its zone of the market. */
+/** Like `waybillEnds`, but a long haul without a start city begins in its zone of the market. */
 function endsOf(waybill: Waybill): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
   return [from || waybill.originZone || '', to]

@@ -8,8 +8,8 @@ import { type Side, SIDES } from './sides'
 // ---- entries of the address book
 
 /**
- * The address in one line, such as "A12 丰屿湾市场". If it is a stall in the market that the user has picked from the
- * address book (`isPicked`), the stall comes last: "丰屿湾市场 A12".
+ * The address in one line, such as "A12 丰屿湾市场". If the user has picked it from the address book (`isPicked`), a stall
+ * comes last: "丰屿湾市场 A12".
  */
 export function addressText(address: NewAddress, isPicked: boolean): string {
   const [place, region, detail] = [address.locationText, address.regionText, address.detailAddr].map(

@@ -42,8 +42,8 @@ export function useDefaultAddresses(
     : Promise.resolve(true)
 
   /**
-   * The ends of the transport that are filled in with the user's own addresses. For an order, `query` describes the
-   * other party's end, so only the opposite one is filled in.
+   * Whether an end of the transport gets the user's own address. For an order, `query` describes the other party's end,
+   * and the user's own address goes to the remaining one.
    */
   const isOwn: Record<Side, boolean> = {
     origin: !originAddr && (!orderId || Boolean(destAddr)),

@@ -12,7 +12,7 @@ export interface BarNote {
 
 const OFF = WAYBILL_STATUS_COLORS.CANCELLED!
 
-/** The note in the bottom bar when the user can't change the waybill's status. */
+/** The note in the bottom bar when the waybill has no next step for the user. */
 export function barNote(waybill: Waybill, role: LogisticsRole | 'auto'): BarNote {
   const colors = WAYBILL_STATUS_COLORS[waybill.status ?? ''] ?? OFF
   if (role === 'driver') return driverNote(waybill, colors)

@@ -52,7 +52,7 @@ it('tells the lessor that a change has removed the signatures', async () => {
   await tap('明天')
   await expect.element(page.getByRole('dialog', { name: '选择日期' })).not.toBeInTheDocument()
   await tap('确定')
-  await expectText('租期已修改') // no dialog, because there was no signature to remove
+  await expectText('租期已修改') // only a toast: the signatures were already removed
 })
 
 it('keeps the rent that a colleague has just changed', async () => {

@@ -7,7 +7,7 @@ interface MarketReport {
   label: string
   /** The field that contains the title of a row. */
   title: string
-  /** The labels of the text fields, by field. They come before the numbers. */
+  /** Fields that contain text, with their labels. They are shown before the numbers. */
   texts?: Readonly<Record<string, string>>
   numbers: Readonly<Record<string, string>>
   /** The label of the value that is shown in bold. */

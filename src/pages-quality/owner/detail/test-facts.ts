@@ -15,10 +15,7 @@ export function submitterText({ traderName, contactPhone, driverPhone }: Quality
   return [traderName, contactPhone || driverPhone].flatMap((part) => part?.trim() || []).join(' ') || '—'
 }
 
-/**
- * Name, value and result of each sample. Merchants see the last two once the report has been issued, quality staff at
- * once.
- */
+/** Name, value and result of each sample. Merchants see values and results only after the report has been issued. */
 export function sampleRows({ samples, issued }: QualityTest, isManager: boolean) {
   const isVisible = isManager || issued !== 0
   return (samples ?? []).map((sample) => {

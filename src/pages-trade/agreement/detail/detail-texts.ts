@@ -3,7 +3,7 @@ import { daysText, priceText, quantityText, unitPrice } from '@/components/trade
 import { AGREEMENT_TERM_STATUS_OPTIONS, optionLabel } from '@/domain/agreement-const'
 import type { AgreementFile } from './agreement-file'
 
-// ---- the agreement itself
+// ---- the user's side, and the prices
 
 const SIDES: Readonly<Record<string, string>> = { BUYER: '我是买方', SELLER: '我是卖方', PLATFORM: '平台' }
 

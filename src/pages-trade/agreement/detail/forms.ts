@@ -48,7 +48,7 @@ export function proposalBody(agreementId: Id, form: Proposal): Parameters<typeof
   }
 }
 
-/** Whether the back end has the form already: the newest version is the user's own, and has the same terms. */
+/** Whether the newest version of the terms is this proposal: made by the user, with the same values. */
 export function isProposed({ terms: [newest] }: AgreementFile, form: Proposal): boolean {
   return Boolean(newest?.mine) && deepEqual(termsIn(newest!), termsIn(form))
 }

@@ -55,7 +55,7 @@ export function statusTone(status: Agreement['agreementStatus']): string {
   return { 1: 'wait', 2: 'full' }[status] ?? ''
 }
 
-/** How much of the bar is filled, in percent. */
+/** How much of the agreement is fulfilled, in percent: the length of the progress bar. */
 export function filledPart({ fulfillRate }: Agreement): number {
   return Math.min(100, Math.max(0, Number(fulfillRate) || 0))
 }

@@ -4,7 +4,7 @@ import type { Id } from '@/core/format/id'
 import { type Numeric, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import { AGREEMENT_MODE_OPTIONS, optionLabel } from '@/domain/agreement-const'
 
-/** An agreement with its periods: what can be done in each of them follows from both. */
+/** An agreement with its delivery periods. What the user can do in a period depends on both. */
 export interface Periods {
   agreement: Agreement
   plans: AgreementPlan[]
@@ -33,7 +33,7 @@ export function canPropose(agreement: Agreement, { planStatus }: AgreementPlan):
   return isInForce(agreement) && !hasFixedPrice(agreement) && ![DONE, SKIPPED].includes(planStatus)
 }
 
-/** Whether the other side has named a price that the user can confirm. The market's operator confirms for the buyer. */
+/** Whether the other side has proposed a price that the user can confirm. The market's staff count as the buyer. */
 export function canConfirm(agreement: Agreement, { priceConfirmed, priceProposeSide }: AgreementPlan): boolean {
   const [own, proposer] = [agreement.mySide === 'SELLER' ? 1 : 2, Number(priceProposeSide)]
   return isInForce(agreement) && priceConfirmed !== 1 && proposer > 0 && proposer !== own
@@ -86,13 +86,13 @@ function basePriceText(agreement: Agreement, plan: AgreementPlan): string | null
   return Number(settleBasePrice) > 0 ? `${priceText(settleBasePrice)}/${unitOf(agreement, plan)}` : basePriceNote
 }
 
-/** The price of a period, for `createChangeCheck`: the user confirms it, or delivers at this price. */
+/** The price of a period, for `createChangeCheck`: checked before the user confirms it or creates an order. */
 export function agreedPrice(periods: Periods, id: Id): Record<string, string> {
   const plan = periodIn(periods, id)
   return { 本期执行价: plan ? periodPrice(plan) : '' }
 }
 
-/** Who has to confirm the price, such as 待买方确认. */
+/** Whether the price is confirmed, or who still has to confirm it: 已确认, 待买方确认. */
 export function priceState({ priceConfirmed, priceProposeSide }: AgreementPlan): string {
   if (priceConfirmed === 1) return '已确认'
   return { 1: '待买方确认', 2: '待卖方确认' }[Number(priceProposeSide)] ?? '待确认'

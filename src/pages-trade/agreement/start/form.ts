@@ -31,7 +31,7 @@ export interface StartForm {
   remark: string
 }
 
-/** The chosen unit, or the first one if the source no longer has it. */
+/** The chosen unit if the product still has it, otherwise its first unit. */
 export function unitIn({ units, unitName }: AgreementSource, chosen: Id | null = null) {
   const unit = unitOf(units, chosen) ?? units[0]
   return { contractUnitId: unit?.unitId ?? null, unitName: unit?.unitName || unitName || '单位' }

@@ -70,7 +70,7 @@ export function detailRows(auction: AuctionDetail): [label: string, value: strin
 
 // ---- bidding
 
-/** What the bidder does, for `company-field`: buys in an auction, sells in a tender. */
+/** Bidders buy in an auction, and sell in a tender. */
 export function bidderEntry(auction: Auction): PublishEntry {
   return isTender(auction) ? 'supply' : 'purchase'
 }

@@ -7,8 +7,8 @@ const MAX_AUCTIONS = 20
 const savedBidders = () => getStored('auctionBidders') || []
 
 /**
- * The company for which the user takes part in an auction; '' if there is none yet. The phone stores it, because a
- * second company would have to pay its own deposit, and would bid against the first.
+ * The code of the company for which the user takes part in an auction; '' if there is none yet. It is preselected on
+ * the next visit: another company would need its own deposit, and would bid against the first.
  */
 export function savedBidder(auctionId: Id | undefined): string {
   return savedBidders().find(({ id }) => String(id) === String(auctionId))?.tenantCode ?? ''

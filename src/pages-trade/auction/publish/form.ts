@@ -34,7 +34,7 @@ export const FIGURES = [
 export type AuctionForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[number], string> & {
   productId: Id | null
   productName: string
-  /** The amounts that came from the chosen listing. They are cleared when the user changes the unit. */
+  /** The amounts that came from the chosen listing. Another unit clears them, unless the user has edited them. */
   listed: { quantity: string; startPrice: string }
   categoryId: Id | null
   /** For tenders only, like the next field. */
@@ -51,7 +51,7 @@ export type AuctionForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[numbe
   visibleScope: number
 }
 
-// ---- initial values
+// ---- filling the form
 
 export function newForm(units: readonly TradeUnit[], now = new Date()): AuctionForm {
   const unit = defaultUnitOf(units) ?? undefined

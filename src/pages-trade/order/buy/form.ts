@@ -29,7 +29,7 @@ export function formFrom(listing: ListingDetail) {
   }
 }
 
-/** The unit and the initial quantity of an order. Without `chosen`, the listing's base unit. */
+/** The unit and the initial quantity of an order. Without `chosen`, the listing's base unit, or else its first one. */
 export function unitAndQuantity(listing: ListingDetail, chosen?: SaleUnit) {
   const units = unitsOf(listing)
   const unit = chosen ?? units.find(({ isBase }) => isBase === 1) ?? units[0]
@@ -45,7 +45,7 @@ export function unitsOf({ units }: ListingDetail): SaleUnit[] {
   return (units ?? []).filter(({ unitId, isSale }) => isSale !== 0 && !isEmptyValue(unitId))
 }
 
-/** The seller's minimum order in this unit, as the value of the field. '' if there is none. */
+/** The seller's minimum order in this unit, as the value of the field. '' if there is none, or only in another unit. */
 export function minQuantity({ minQty, minQtyKg, minQtyUnit }: ListingDetail, unit?: SaleUnit): string {
   if (!unit) return ''
   const ratio = Number(unit.ratio) > 0 ? Number(unit.ratio) : 1

@@ -18,8 +18,8 @@ const SECTIONS = [
 export type Section = (typeof SECTIONS)[number]
 
 /**
- * Not a section: if the page design contains this key, the head of the page shows the waybill instead of the order
- * number.
+ * Not a section: if the page design contains this key, the head of the page shows the waybill, if there is one, in place
+ * of the order's status and number.
  */
 const WAYBILL_HEAD = 'orderLogistics'
 

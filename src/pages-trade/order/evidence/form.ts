@@ -21,7 +21,7 @@ export const NEW_EVIDENCE = {
   quantity: '',
   unitId: null as Id | null,
   unitPrice: '',
-  /** The price of the chosen product. If `unitPrice` is different, the user has changed it. */
+  /** The price that came from the chosen product. While `unitPrice` is the same, the user has not changed it. */
   listPrice: '',
   freightAmount: '',
   payType: 1,

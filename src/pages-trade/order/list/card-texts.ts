@@ -24,7 +24,7 @@ export function arrivalEtaText(time: string | null | undefined, now = new Date()
   return `预计${near ?? `${arrival.getMonth() + 1}月${arrival.getDate()}日`}送达`
 }
 
-/** The weight of the goods in tonnes, for the carrier; '' if the weight of their unit is unknown. */
+/** The weight of the goods in tonnes, for the carrier; '' if it is unknown. */
 export function orderWeightTon({ quantity, unitRatio }: OrderItem): string {
   const tons = (Number(quantity) * Number(unitRatio)) / 1000
   const text = trimNumberText(tons, 3)

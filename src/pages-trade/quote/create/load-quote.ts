@@ -58,7 +58,7 @@ async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined
 
 async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {
   const listing = await fetchProductDetail(id)
-    .catch(nullIfRefused) // the goods may be off sale by now
+    .catch(nullIfRefused) // shows no error message if the goods are off sale
     .catch(() => null)
   const { variety, spec, store } = listing ?? {}
   return { id, tenantCode: '', storeId, variety: variety || '已关联商品', note: spec || store?.storeName || '' }

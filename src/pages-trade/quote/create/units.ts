@@ -17,8 +17,8 @@ export interface Measure {
   /** Kilograms in one unit; '' if unknown. */
   unitRatio: string
   /**
-   * For a limited demand: all that it needs, in the unit of the demand. Otherwise what the supplier offers, in the unit
-   * of the quote.
+   * If the demand has a fixed quantity: that quantity, in the unit of the demand. If the demand is unlimited (不限量):
+   * what the supplier offers, in the unit of the quote.
    */
   quantity: string
 }
@@ -30,8 +30,8 @@ export function unitNameOf(wanted: Wanted, unitId: Id | null | undefined): strin
 }
 
 /**
- * The kilograms in one unit; '' if unknown. `listedRatio` is what a listing says; by default, the list of units is
- * used. For boxes and bags, a 1 means that the weight is unknown.
+ * The kilograms in one unit; '' if unknown. For boxes and bags, a listing can say what one weighs (`listedRatio`). A 1
+ * then stands for an unknown weight.
  */
 export function kilogramsOf(unit: TradeUnit | undefined, listedRatio: Numeric = unit?.ratio): string {
   const isWeight = unit?.isWeight === 1
@@ -61,7 +61,7 @@ export function quotedQuantity({ unitId, unitRatio, quantity }: Measure, wanted:
   return convertQuantity(quantity, demandKilograms(wanted), unitRatio)
 }
 
-/** The quantity that a limited demand still needs. */
+/** The quantity that is still needed, for demands with a fixed quantity. */
 export function wantedQuantity({ remainingQuantity, quantity }: DemandDetail): string {
   return trimNumberText(remainingQuantity ?? quantity, 3)
 }
@@ -78,8 +78,8 @@ export function quantityOf(quote: { unitId: Id | null; unitRatio: string; quanti
 }
 
 /**
- * Why a quote can't be in this unit; '' if it can. A limited demand for boxes doesn't say what they weigh, so it can
- * only be quoted in boxes.
+ * Why a quote can't be in this unit; '' if it can. If the demand is for 50 boxes and nobody knows what a box weighs,
+ * the quote must be in boxes, too.
  */
 export function unitRefusal(wanted: Wanted, unitId: Id | null): string {
   const { demand } = wanted

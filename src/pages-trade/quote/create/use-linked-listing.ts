@@ -10,10 +10,7 @@ import type { Wanted } from './units'
 
 const MAX_PICTURES = 6
 
-/**
- * For linking a listing to the quote. This fills in its price, origin, pictures and certificates. If the user links
- * another one while it is loading, only the last one is used.
- */
+/** Links a listing to the quote, and fills in the listing's price, origin, pictures and certificates. */
 export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
   const links = createRequestTicket()
   onScopeDispose(links.invalidate)

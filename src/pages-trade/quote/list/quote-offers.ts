@@ -38,8 +38,8 @@ export function supplierName({ partyCompany, partyName }: DemandQuote): string {
 }
 
 /**
- * How a quote has ended, such as 已过期; otherwise ''. Quotes that were closed together with the demand are marked 已结束
- * only once the demand is open again, to tell them from new ones.
+ * How a quote has ended, such as 已过期, or ''. If a demand was closed and opened again, its earlier quotes are marked
+ * 已结束.
  */
 function endOf({ quoteStatus }: DemandQuote, { isArchived }: Standing): string {
   if (quoteStatus === WITHDRAWN) return '已撤回'
@@ -78,7 +78,7 @@ function kilogramsOf({ unit, unitRatio }: DemandQuote): number {
   return kilogramsPer(unit) ?? (ratio === 1 ? 0 : ratio)
 }
 
-// ---- texts
+// ---- what the page shows
 
 export const QUOTE_SORTS = [
   { value: 'latest', label: '最新', arrow: '↓' },

@@ -29,7 +29,7 @@ export function embeddedPage({ url, type }: PageQuery, settings: Settings): Embe
 
 function pageAt(url: string, { ownHost, ossBase, staticUrls, paymentHosts }: Settings): EmbeddedPage {
   const address = parseWebUrl(url) ?? parseWebUrl(decode(url)) // some links come encoded twice
-  if (!address && url.includes('%')) return MISSING // the URL could not be decoded
+  if (!address && url.includes('%')) return MISSING // a badly encoded URL counts as missing
 
   const isAt = (own: string) => parseWebUrl(own)?.host === address?.host
   const isEmbedded = address?.host !== ownHost && [ossBase, ...Object.values(staticUrls)].some(isAt)

@@ -33,7 +33,7 @@ export function isForHall({ channel }: Pick<LeaseForm, 'channel'>): boolean {
   return channel === LEASE_CHANNEL.HALL
 }
 
-/** The fields that change with the channel. Only the market can be asked for a certain warehouse. */
+/** Switches the channel. The rental hall offers no choice of warehouse, so a chosen one is cleared. */
 export function patchForChannel(channel: LeaseForm['channel']): Partial<LeaseForm> {
   return isForHall({ channel }) ? { channel, whId: null, whName: '' } : { channel }
 }

@@ -6,8 +6,8 @@ import { modal } from '@/core/ui/feedback'
 import { leaseFacts } from './lease-terms'
 
 /**
- * For a sheet in which the user changes terms of the contract. `fetchLatest` loads the current terms before the sheet
- * is saved, so that terms that the user has not changed stay as they are.
+ * For a sheet that changes terms of the contract. `fetchLatest` loads the current terms before the sheet is saved, so
+ * that it overwrites only those that the user has changed.
  */
 export function currentTerms<Form extends object>(
   contract: LeaseContract,

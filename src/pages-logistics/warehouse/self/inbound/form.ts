@@ -47,10 +47,7 @@ export function lastRatio(unitName: string): string {
   return { 斤: '1', 吨: '2000' }[unitName] ?? String(getStored(`wh_ratio_${unitName}`))
 }
 
-/**
- * Stores the weights of the units for the next time. The form has not been validated yet, so this stops at the first
- * line with an error.
- */
+/** Stores the weight of each unit for the next time, up to the first line with an error. */
 export function rememberRatios(lines: readonly InboundLine[]): void {
   for (const line of lines) {
     if (lineError(line)) return

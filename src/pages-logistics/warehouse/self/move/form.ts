@@ -37,7 +37,7 @@ export function isWithinWarehouse(a: Pick<Place, 'whId'> | null, b: Pick<Place, 
   return !a?.whId || !b?.whId || String(a.whId) === String(b.whId)
 }
 
-/** The quantity that arrives, or what is wrong with the loss. */
+/** The quantity that arrives, or an error message if more gets lost than is moved. */
 export function moveLineTargetText({ qty, loss, unitName }: MoveLine): string {
   const arrives = sumQuantities([qty, -Number(loss)])
   return arrives < 0 ? '损耗不能大于移动量' : `${arrives} ${unitName}`

@@ -22,7 +22,7 @@ export function changeText(changes: readonly Numeric[], unit: string): string {
   return `${sum < 0 ? '' : '+'}${sum}${unit}`
 }
 
-/** How much of a spec has come in, such as 1.5吨（1吨=2000斤）= 3000斤 */
+/** The quantity in its own unit and in 斤: 1.5吨（1吨=2000斤）= 3000斤 */
 export function composeQtyText({ quantity, unitName, ratio, jin }: StockPart): string {
   const text = `${formatWhQty(quantity)}${unitName || ''}`
   if (!unitName || unitName === '斤' || !(Number(ratio) > 0)) return text

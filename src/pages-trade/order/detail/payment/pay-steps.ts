@@ -17,8 +17,8 @@ export const SELLER_METHODS: readonly Option<number>[] = PAY_TYPE_OPTIONS.filter
 const DEFAULT_METHODS = SELLER_METHODS.filter(({ value }) => value === WECHAT || value === 3)
 
 /**
- * The payment methods for buyers; [] if the back end allows none. WeChat and Alipay if its answer is missing, or has no
- * usable method.
+ * The payment methods for buyers; [] if the back end allows none. If its answer is missing, or names only methods that
+ * the app doesn't know: WeChat and Alipay.
  */
 export function buyerMethods(answer: Awaited<ReturnType<typeof fetchPayOptions>>): readonly Option<number>[] {
   if (!answer) return DEFAULT_METHODS
