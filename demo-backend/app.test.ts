@@ -132,7 +132,7 @@ it('adds a new message to those that were there before', async () => {
 it('gives every new company a unique code', () => {
   const { market } = connectDemo()
   const application = applications(market).find(({ applyId }) => applyId === 1011)!
-  // Uses up all ids before 100101. The code of 秦记 is 100101, so the new company must get another one.
+  // Uses up all ids before 100101. That is the code of a sample company, so the new one must get another code.
   for (let id = 0; id < 100_100;) id = market.nextId()
   admit(market, application)
   const codes = market.companies.map(({ tenantCode }) => tenantCode)

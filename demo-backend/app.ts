@@ -19,7 +19,7 @@ export interface Tour {
   as?: string
   /** A button to tap first, such as one that opens a sheet. */
   open?: string
-  /** What is special about the page at this address. Only for people who read `TOUR`. */
+  /** What is special about the page at this address. A remark for developers: no code uses it. */
   note?: string
 }
 
@@ -42,7 +42,10 @@ export interface Write {
   next?: string
   /** The buttons and sliders to use once the form is filled in. The last one sends the request. */
   tap: readonly string[]
-  /** Another option, which the test chooses after a lost request, and the `result` to expect then. */
+  /**
+   * Another option, and the `result` that it leads to. The test taps it after a lost request. The app must then send
+   * this option, not the first one.
+   */
   other?: { choice: string; result: unknown }
   /** Reads from the market what the request has changed. This has to equal `result`. */
   look: (market: Market) => unknown

@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import { HTTPException } from 'hono/http-exception'
 import { isRecord } from './dates'
 
-/** Answers with a success. The request client of the app returns only `data`. */
+/** Answers with a success. `data` is what the app's request functions resolve to. */
 export function ok<T>(c: Context, data: T) {
   return answer(c, { msg: '操作成功', data })
 }

@@ -112,9 +112,7 @@ function bookName(userId: Id, tenantCode = ''): string {
   return `${userId} ${tenantCode}`
 }
 
-/**
- * Called when a user gets their first company. The addresses that they have saved before move into its address book.
- */
+/** Called when a user gets their first company: it takes over the addresses that they have saved before. */
 export function passAddresses(market: Market, userId: Id, tenantCode: string): void {
   const all = books(market)
   all[bookName(userId, tenantCode)] = all[bookName(userId)] ?? []

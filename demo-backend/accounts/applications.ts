@@ -239,7 +239,7 @@ routes.post('/app/auth/identityChange', async (c) => {
 })
 
 /**
- * Sends an application. `former` is the one that is sent again with changes. Applications of persons are approved at
+ * Stores a new application, or replaces `former` with its changed version. Applications of persons are approved at
  * once. Those of companies stay under review: only tests approve them, with `admit`.
  */
 export function apply(
@@ -248,8 +248,8 @@ export function apply(
   { roleIds, ...body }: ApplicationBody,
   former?: Application,
 ): ApplicationAnswer {
-  // Read the list before `admit` creates a company. The first call of `applications` adds an application for every
-  // company that exists, so the new company would get a second one.
+  // Read the list before `admit` creates a company. The first call of `applications` adds the applications of existing
+  // companies, so the new company would get a second one.
   const all = applications(market)
   const application: Application = {
     applyId: former?.applyId ?? market.nextId(),

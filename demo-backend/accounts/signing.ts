@@ -100,7 +100,7 @@ const gestures = perMarket((): Gesture[] => [
 
 export const routes = new Hono<Demo>()
 
-// ---- seals
+// ---- signatures and seals
 
 routes.get('/app/trade/signature/list', (c) => {
   const own = sealsOf(c.var.market, signedIn(c).person.userId)
@@ -168,7 +168,7 @@ function ownSeal(c: Context<Demo>): Seal {
   return own.find(({ signatureId }) => isSameId(signatureId, c.req.param('id'))) ?? refuse('签章不存在或已删除')
 }
 
-// ---- the gesture, which can replace the password
+// ---- the gesture: a pattern that the user can draw instead of typing the password
 
 routes.get('/app/trade/sign/pattern/mine', (c) => {
   const gesture = gestureOf(c)

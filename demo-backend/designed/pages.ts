@@ -31,8 +31,8 @@ interface Visit {
 }
 
 /**
- * An item of a designed page. `find` returns its data for the visitor. The app first loads the page without this data,
- * and then the data of each item.
+ * An item of a designed page. `find` returns its data for the visitor. The home page first loads all items without this
+ * data, and then the data of each item.
  */
 interface DesignedItem extends DiyItem {
   cats?: typeof PRICE_CATEGORIES

@@ -35,7 +35,6 @@ export interface Charge {
   payerTenantCode?: string
   payerName?: string
   payeeTenantCode?: string
-  payeeName?: string
   bizNo?: string
   payMode: string
   paidTime: string
@@ -142,8 +141,8 @@ export function payerOf(market: Market, { payerTenantCode, payerName }: Charge):
   return payerName || nameOf(companyOf(market, payerTenantCode))
 }
 
-export function payeeOf(market: Market, { payeeTenantCode, payeeName }: Charge): string | undefined {
-  return payeeName || nameOf(companyOf(market, payeeTenantCode))
+export function payeeOf(market: Market, { payeeTenantCode }: Charge): string | undefined {
+  return nameOf(companyOf(market, payeeTenantCode))
 }
 
 const PAID = 30

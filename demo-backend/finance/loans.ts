@@ -9,8 +9,8 @@ import { scheduleSteps } from '../scheduled-steps'
 import { type Batch, batchesOf, freeze, ledger, unfreeze } from '../warehouse/ledger'
 import { notifyCompany } from './access'
 
-// A company pledges a warrant to a bank, and gets a loan. All pages read their loans from these records. Only the steps
-// at the end of this file change them.
+// A company pledges a warrant (仓单, a receipt for goods in a warehouse) to a bank, and gets a loan. All pages read their
+// loans from these records. Only the steps at the end of this file change them.
 
 export type Pledge = Market['pledges'][number]
 export type Warrant = Market['warrants'][number]

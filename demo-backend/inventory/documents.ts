@@ -7,7 +7,7 @@ import { refuse } from '../envelope'
 import { isSameId } from '../market'
 
 // Only `write` changes the stock. It records each change as a movement, so that it can be reversed when a document is
-// voided. It also updates the average cost of a product, which only `adjust` can set directly.
+// voided. Purchases also change the average cost of a product. `adjust` can set this cost directly.
 
 export interface Product {
   id: number

@@ -131,7 +131,7 @@ routes.put('/app/inventory/product/:id', async (c) => {
   return ok(c, null)
 })
 
-/** The fields to store. A field that the app has left out becomes empty. */
+/** The fields to store. Optional fields that the app has left out become empty, and `status` becomes "0" (in use). */
 function fieldsOf({ productName, unit, spec, defaultOrigin, categoryId, grade, status = '0' }: Sent) {
   if (!productName || !unit) refuse('请填商品名称和计量单位')
   return { productName, unit, spec, defaultOrigin, categoryId, grade, status }

@@ -71,7 +71,7 @@ routes.get('/app/message/todo/page', (c) => {
 function inbox(c: Context<Demo>) {
   const { userId } = signedIn(c).person
   const { sourceModule } = c.req.query()
-  currentOrders(c.var.market) // for its side effect: takes the steps of the bank that are due, which send messages
+  currentOrders(c.var.market) // for its side effect: the simulated bank makes due payments, and sends messages
   const own = messages(c.var.market).filter((message) => message.userId === userId)
   const waiting = todos(c.var.market).filter(({ to }) => to.includes(userId))
   for (const message of own) {

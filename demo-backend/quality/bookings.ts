@@ -127,8 +127,8 @@ routes.get('/app/quality/booking/page', (c) => {
 })
 
 /**
- * Answers everybody who scans the code of a booking. Users who are not involved see neither names nor goods, and only a
- * part of the plate number.
+ * Answers every user who scans the code of a booking. Those who are not involved see neither names nor goods, and only
+ * a part of the plate number.
  */
 routes.get('/app/quality/booking/scan/:id', (c) => {
   return ok(c, bookingRow(c.var.market, findBooking(c), signedIn(c), c.req.url))

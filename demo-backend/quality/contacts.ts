@@ -152,7 +152,7 @@ export const WRITES: Write[] = [
 
 export const routes = new Hono<Demo>()
 
-// ---- drivers: one entry for each phone number, or for each plate number if the driver has no phone
+// ---- drivers. A saved driver is identified by phone number, or by plate number if no phone number is given.
 
 routes.get('/app/quality/booking/user-drivers', (c) => {
   const { userId } = signedIn(c).person

@@ -181,7 +181,7 @@ function settleBatch(batch: Batch, { samples }: Test): void {
   else batch.batchStatus = batch.items.every(({ itemStatus }) => itemStatus === '30') ? '30' : '20'
 }
 
-/** Issues the report. Now the merchant can see the result, and so can everybody who scans the code of the goods. */
+/** Issues the report. Now the merchant can see the result, and so can every user who scans the code of the goods. */
 export function issueReport(market: Market, test: Test): void {
   if (test.testStatus !== '20' || test.issued) refuse('报告已出具或还没有结果')
   Object.assign(test, { issued: true, reportNo: datedNumber('BG', test.testId), reportTime: timeText() })

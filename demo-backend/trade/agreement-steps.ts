@@ -108,7 +108,7 @@ export const WRITES: Write[] = [
 
 export const routes = new Hono<Demo>()
 
-// ---- starting
+// ---- starting an agreement
 
 type Goods = Pick<
   DemoAgreement,

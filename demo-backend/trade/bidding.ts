@@ -157,10 +157,7 @@ export function auctionDeposits(market: Market) {
   })
 }
 
-/**
- * Whether the market still holds the deposits of an auction. It does until a bid is chosen, or until the auction has
- * failed.
- */
+/** Whether the market still holds the deposits of an auction. It does until the auction is decided or cancelled. */
 export function holdsDeposits({ statusKey }: DemoAuction): boolean {
   return OPEN_STATUSES.includes(statusKey) || statusKey === 'confirm'
 }

@@ -160,7 +160,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
   }
 }
 
-/** The unit of the minimum order, which may differ from the unit of the price, and the weight of that order. */
+/** The unit of the minimum order, and its weight in kilograms. The unit may differ from that of the price. */
 export function minimumOrder(market: Market, listing: Listing): Pick<ListingDetail, 'minQtyUnit' | 'minQtyKg'> {
   const { minQtyUnitId = listing.unitId } = sentForms(market).get(listing.id) ?? {}
   const unit = market.units.find(({ unitId }) => isSameId(unitId, minQtyUnitId))

@@ -126,7 +126,7 @@ export function reviewOf(market: Market, review: NonNullable<DemoOrder['reviews'
   }
 }
 
-/** For orders from a quote: its product, with made-up pictures and certificates. */
+/** For orders from a quote: the quoted product, with made-up pictures and certificates. */
 function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, items }: DemoOrder, url: string) {
   if (sourceType !== ORDER_SOURCE.QUOTE) return {}
   const { productId, variety, cover } = itemOf(market, items[0]!, url)

@@ -69,7 +69,7 @@ const TABS: Readonly<Record<OrderView, Readonly<Record<string, Tab>>>> = {
   },
 }
 
-/** For each order status: the tab whose orders are counted. Pages that show the count link to that tab. */
+/** The order counts also have an entry for each status: the number of orders in the tab that is given here. */
 const TABS_OF_STATES: Readonly<Record<OrderView, Readonly<Record<string, string>>>> = {
   buy: { pending: 'myQuote', confirmed: 'awaitGoods', delivering: 'awaitGoods', cancelled: 'ended', rejected: 'ended' },
   sell: {
@@ -124,7 +124,7 @@ function viewOf(c: Context<Demo>): OrderView {
   return c.req.query('view') === 'sell' ? 'sell' : 'buy'
 }
 
-// ---- how a side sees an order
+// ---- responses
 
 export function itemOf(market: Market, line: Line, url: string): OrderItem {
   return { ...line, cover: varietyPicture(market, categoryOf(market, line), url) }

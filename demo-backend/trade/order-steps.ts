@@ -115,7 +115,7 @@ export function stepsOf(market: Market, id: number) {
 
 export const routes = new Hono<Demo>()
 
-// ---- until both sides agree
+// ---- placing, changing and confirming
 
 routes.post('/app/trade/order/quote', async (c) => {
   const { market } = c.var

@@ -25,13 +25,13 @@ export type DemoOrder = Omit<OrderRecord, 'items'> & {
   buyerPhone?: string
 }
 export type Line = OrderRecord['items'][number] & {
-  /** The variety. Undefined if the goods come from a listing: `categoryOf` takes the variety of the listing then. */
+  /** The variety. Many lines lack it: use `categoryOf`, which also looks at the listing. */
   categoryId?: number
 }
 
 export const SIDES: readonly OrderView[] = ['buy', 'sell']
 
-// ---- making an order
+// ---- new orders and amounts
 
 interface NewDemoOrder
   extends
@@ -86,7 +86,8 @@ export function makeOrder(market: Market, { lines, feeList = [], ...terms }: New
     createTime: timeText(),
   }
   updateTotals(order)
-  orderTimeline(market, order) // before `push`: the first call makes up a history for all stored orders
+  // Must run before `push`: the first call makes up a history for all stored orders. The new order starts without one.
+  orderTimeline(market, order)
   market.orders.push(order)
   applyStep(market, order, by, { moment: 'createTime' })
   return order
@@ -158,13 +159,11 @@ export function allowedActions(order: DemoOrder, side: OrderView): OrderActions 
   const { status, sourceType, items, reviews = [] } = order
   const [buys, sells] = [side === 'buy', side === 'sell']
   const isPeriod = sourceType === ORDER_SOURCE.AGREEMENT
-  /**
-   * The deal was made at the stall or in an agreement. One side has recorded it, and the other side only confirms it.
-   */
+  /** The deal was made at the stall or in an agreement, so its price can't be negotiated here. */
   const isDrawnUp = isPeriod || sourceType === ORDER_SOURCE.STALL
   const isPending = status === 1
   const isAwaited = isPending && awaitedSide(order) === side
-  /** Both sides can still change the price. With several lines, the order can only be accepted or rejected. */
+  /** Both sides can still change the price. This isn't possible for orders with several lines. */
   const isOpen = isPending && sourceType === ORDER_SOURCE.LISTING && items.length === 1
   const isReady = !order.waybillId && !isHeldBack(order)
   const isToShip = status === 2 && isReady
@@ -192,7 +191,7 @@ export function allowedActions(order: DemoOrder, side: OrderView): OrderActions 
   }
 }
 
-// ---- steps and history
+// ---- steps, payments and history
 
 /**
  * Who takes a step: one of the two sides, and the person if known. If not, the history names the contact of the
@@ -300,7 +299,7 @@ export function tenantCodeOf(order: DemoOrder, side: OrderView): string {
   return side === 'buy' ? order.buyerTenantCode : order.sellerTenantCode
 }
 
-/** All orders that the user's companies have bought or sold, the newest first. */
+/** The orders that the user's companies have bought (`buy`) or sold (`sell`), the newest first. */
 export function ordersOf({ orders }: Market, { person }: Session, side: OrderView): DemoOrder[] {
   return orders
     .filter((order) => person.tenants.includes(tenantCodeOf(order, side)))

@@ -47,7 +47,7 @@ routes.post('/app/shop/follow', (c) => {
   return ok(c, isFollowed)
 })
 
-/** Companies that sell what the user searches for. Each comes with up to three of these goods. */
+/** Finds companies by the name of their shop or of their goods. Each comes with up to three goods. */
 routes.get('/app/trade/find/company', (c) => {
   const { market, session } = c.var
   const { keyword = '', categoryId = '', grade, sort } = c.req.query()

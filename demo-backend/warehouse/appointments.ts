@@ -173,8 +173,6 @@ function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): War
   }
 }
 
-// ---- steps
-
 /**
  * Completes an appointment when the truck has come. Goods that are picked up leave the stock at once. Goods that are
  * delivered get an inbound document, which still has to be confirmed.

@@ -129,7 +129,7 @@ export function findDocument(market: Market, type: unknown, id: unknown): Doc | 
   return ledger(market).docs.find((doc) => doc.type === type && isSameId(doc.id, id))
 }
 
-// ---- steps
+// ---- creating, confirming and voiding
 
 export function createDocument(market: Market, doc: Omit<Doc, 'id' | 'no' | 'status' | 'createTime'>): Doc {
   const id = market.nextId()

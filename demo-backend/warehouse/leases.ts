@@ -213,7 +213,7 @@ export function roleOf({ lessorTenantCode, lesseeTenantCode }: Lease, tenantCode
   return tenantCode === lessorTenantCode ? 'A' : tenantCode === lesseeTenantCode ? 'B' : undefined
 }
 
-// ---- steps
+// ---- creating, signing and cancelling
 
 /** Creates a lease when a company accepts a demand and offers one of its rooms. Both sides then have to sign it. */
 export function createLease(market: Market, demand: Demand, room: Room): Lease {

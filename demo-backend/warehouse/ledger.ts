@@ -99,7 +99,10 @@ export function addLogEntry(market: Market, { stockId, quantity }: Batch, jin: n
 type Goods = Pick<Batch, 'tenantCode' | 'cargoName' | 'whId' | 'locationId'> &
   Partial<Pick<Batch, 'specText' | 'originName' | 'batchNo' | 'categoryId' | 'qualityLevel'>>
 
-/** Finds the variety of goods by their name, or else in the listings of their owner, who may sell 大蒜 as 金乡白蒜. */
+/**
+ * Finds the variety of goods by name. A name such as 金乡白蒜 doesn't contain its variety, 大蒜. Then a listing of the owner
+ * tells the variety.
+ */
 function categoryOf({ varieties, listings }: Market, { cargoName, tenantCode }: Goods): number | undefined {
   const variety = varieties.find(({ name }) => cargoName.includes(name))
   const sold = listings.find((one) => one.tenantCode === tenantCode && one.variety?.includes(cargoName))

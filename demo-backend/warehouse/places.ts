@@ -83,7 +83,7 @@ function slotsIn(market: Market, locationId: number): string[] {
   return slots.map(({ locationNo, remark }) => [locationNo, remark].filter(Boolean).join(' '))
 }
 
-// ---- who can use which room
+// ---- finding places, and who can use them
 
 /** Whether this is the market's own warehouse, 监管库. */
 export function isMarketsOwn({ source }: Warehouse): boolean {

@@ -26,7 +26,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/scan/index?raw=P01-2', as: '07', note: '还没有查询' },
 ]
 
-/** The time when a sample document was created. `datedNumber` needs it, because the number contains that day. */
+/** The creation time of a sample document. `datedNumber` puts its day into the document's number. */
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000))
 
 export const WRITES: Write[] = [
@@ -102,7 +102,7 @@ export const tasks = perMarket((): Task[] => [
   { taskId: 6803, taskNo: 'SJ{-1}803', name: '商都土豆上架', status: 1, planQty: 50_000, stockId: 6310 },
 ])
 
-// ---- finding the object behind a code
+// ---- looking up codes, and counting scans
 
 function resolve(c: Context<Demo>, code: string): ScanResolution | undefined {
   const { market } = c.var

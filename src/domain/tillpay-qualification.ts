@@ -18,5 +18,5 @@ export const LAND_TYPE_OPTIONS: readonly Option<number>[] = [
   { value: 5, label: '其他' },
 ]
 
-/** Whether the tax office has accepted a certificate. */
+/** Whether a certificate has been synchronised: 已同步 or 同步失败. */
 export const SYNC_STATUS = { DONE: 1, FAILED: 2 } as const
