@@ -30,7 +30,7 @@ export interface Agreement {
   mySigned?: boolean | null
   /** The current version of the terms. Only in lists. */
   latestTerm?: Pick<AgreementTerm, 'termStatus' | 'mine'> | null
-  /** Missing until the buyer has accepted the negotiation. `sellerName` is missing until the seller has. */
+  /** Missing if the seller has started the agreement, until the buyer accepts the negotiation. `sellerName` likewise. */
   buyerName?: string | null
   sellerName?: string | null
 

@@ -37,7 +37,7 @@ export interface FarmerQualification extends Partial<QualificationFields> {
   id: Id
   certTypeLabel?: string | null
   files?: QualificationFile[] | null
-  /** 1: accepted, 2: rejected. All other values: in progress. */
+  /** 1: synchronised (已同步), 2: failed. All other values: waiting. */
   syncStatus?: number | null
   failReason?: string | null
 }

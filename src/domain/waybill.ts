@@ -119,7 +119,7 @@ export function waybillEnds(waybill: WaybillFields): [from: string, to: string] 
     : [originZone || '', destZone || '场内转运']
 }
 
-/** Like `waybillEnds`, for texts: a long haul without a start begins in the market's own city. */
+/** Like `waybillEnds`, but a long haul without a start begins in the market's own city. */
 export function waybillRoute(waybill: WaybillFields): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
   return [from || (isLongHaul(waybill) ? DEFAULT_ORIGIN_CITY : ''), to]

@@ -38,7 +38,7 @@ export function bidderName({ bidderCompany }: AuctionRecord): string {
   return bidderCompany || '匿名企业'
 }
 
-/** Whether this is the leading bid. Once the auction is decided, there is none. */
+/** Whether this is the leading bid. If `auction` is given, false once that is decided. */
 export function isLeading(bid: AuctionRecord, auction?: Auction): boolean {
   return bid.isLeading === 1 && !(Number(auction?.bidStatus) >= BID_STATUS.DEALT)
 }

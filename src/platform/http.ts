@@ -46,7 +46,7 @@ export async function send<T>(
 ): Promise<T> {
   const controller = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
-  // `fetch` in the native shells ignores the signal, so the timeout has to reject by itself.
+  // In the native shells, `fetch` ignores the signal of writes. So the timeout has to reject by itself.
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(() => {
       reject(new DOMException('', 'TimeoutError'))

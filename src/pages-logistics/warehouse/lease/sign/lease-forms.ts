@@ -31,8 +31,6 @@ export function announceChange(answer: { needResign?: boolean | null } | null, t
   return ''
 }
 
-// ---- money
-
 const typedNumber = (value: Numeric) => String(toNumberOrNull(value) || '')
 
 export function moneyFormFrom({ rentAmount, rentUnit, depositAmount, payCycle }: LeaseContract) {
