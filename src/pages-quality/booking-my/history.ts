@@ -1,5 +1,5 @@
 import type { BookingQuery, GateBooking } from '@/api/bookings'
-import { ANY_DAY } from '@/components/form/filter-sheet/day-filter'
+import { ANY_DAY } from '@/components/list/filter-sheet/day-filter'
 import { bookedQtyText } from '@/components/quality/booking-texts'
 import type { Paging } from '@/core/data/use-paged-list'
 import { dayOf } from '@/core/format/days'

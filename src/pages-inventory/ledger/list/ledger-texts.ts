@@ -1,5 +1,5 @@
-import { ANY_DAY, type DayFilter } from '@/components/form/filter-sheet/day-filter'
 import type { Order } from '@/components/inventory/sort-row.vue'
+import { ANY_DAY, type DayFilter } from '@/components/list/filter-sheet/day-filter'
 import type { Id } from '@/core/format/id'
 import type { Numeric } from '@/core/format/numbers'
 import type { Option } from '@/core/format/options'
