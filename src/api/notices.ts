@@ -1,6 +1,6 @@
-import { unnested } from '@/api/unnested'
 import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
+import { unnested } from './unnested'
 
 /** A document that users agree to, such as the service agreement or the privacy policy. */
 export interface PublicDocument {

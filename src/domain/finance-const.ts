@@ -1,7 +1,7 @@
 import { type Numeric, formatAmountGrouped, toNumberOrNull } from '@/core/format/numbers'
 import type { Option, TextByCode } from '@/core/format/options'
-import { roundMoney } from '@/domain/money'
-import { type Tone, WAREHOUSE_WARRANT_STATUS } from '@/domain/warehouse-const'
+import { roundMoney } from './money'
+import { type Tone, WAREHOUSE_WARRANT_STATUS } from './warehouse-const'
 
 // ---- texts for codes. Statuses also have a colour (`tone`).
 

@@ -1,9 +1,9 @@
 import { type Numeric, formatAmount } from '@/core/format/numbers'
 import type { Option } from '@/core/format/options'
-import { LAST_7_DAYS, LAST_MONTH, MONTH_UNTIL_TODAY, TODAY } from '@/domain/day-presets'
-import { roundMoney } from '@/domain/money'
-import { sumQuantities } from '@/domain/warehouse'
-import type { Tone } from '@/domain/warehouse-const'
+import { LAST_7_DAYS, LAST_MONTH, MONTH_UNTIL_TODAY, TODAY } from './day-presets'
+import { roundMoney } from './money'
+import { sumQuantities } from './warehouse'
+import type { Tone } from './warehouse-const'
 
 /** 2.50 reads 2.5, and a missing quantity 0. */
 export function formatInventoryQty(quantity: Numeric): string {

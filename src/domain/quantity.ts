@@ -1,5 +1,5 @@
 import { type Numeric, isEmptyValue, trimNumberText } from '@/core/format/numbers'
-import { QUANTITY_MODE } from '@/domain/trade-const'
+import { QUANTITY_MODE } from './trade-const'
 
 interface Quantified {
   quantityMode?: string | null

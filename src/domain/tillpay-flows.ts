@@ -1,7 +1,7 @@
 import { daysOfMonth, clockText } from '@/core/format/calendar'
 import { dayAfter, dayText, twoDigits } from '@/core/format/days'
 import type { Numeric } from '@/core/format/numbers'
-import { fenToYuanGrouped } from '@/domain/tillpay'
+import { fenToYuanGrouped } from './tillpay'
 
 // The periods for the transactions of an account.
 

@@ -1,5 +1,5 @@
 import { type Numeric, trimNumberText } from '@/core/format/numbers'
-import { fenToYuanText } from '@/domain/tillpay'
+import { fenToYuanText } from './tillpay'
 
 // The states and actions of orders in the farmer payment service. Codes may come as text, so they are compared as
 // numbers.

@@ -2,7 +2,7 @@ import { dayOf } from '@/core/format/days'
 import { groupBy } from '@/core/format/group-by'
 import { type Numeric, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { trimSeconds } from '@/core/format/text'
-import { QUALITY_LEVEL } from '@/domain/warehouse-const'
+import { QUALITY_LEVEL } from './warehouse-const'
 
 // ---- quantities and units. Quantities are rounded to three decimals, so that 10.3 - 10.1 is 0.2.
 

@@ -10,9 +10,9 @@ import {
   TRANSPORT_LONG_HAUL,
   WAYBILL_STATUS_TEXT,
   type WaybillStatus,
-} from '@/domain/logistics-const'
-import { sumMoney } from '@/domain/money'
-import { formatPlateNumber } from '@/domain/plate'
+} from './logistics-const'
+import { sumMoney } from './money'
+import { formatPlateNumber } from './plate'
 
 /** The fields of a waybill that this file uses. */
 export interface WaybillFields {

@@ -3,7 +3,7 @@ import { computed, ref } from 'vue'
 import { fetchTheme } from '@/api/home'
 import { DEFAULT_THEME_INDEX, paletteOf, type DerivedPalette } from '@/core/ui/theme'
 import { getStored, setStored } from '@/platform/storage'
-import { loadBootstrap } from '@/store/visible-routes'
+import { loadBootstrap } from './visible-routes'
 
 /** The colours that the back end has chosen for the app. Style sheets get them as variables on `html`. */
 export const useAppStore = defineStore('app', () => {

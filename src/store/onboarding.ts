@@ -11,12 +11,12 @@ import {
   setOutcomeUnknown,
 } from '@/core/session/session'
 import { on } from '@/platform/events'
-import { useOrgStore } from '@/store/org'
-import { ownCompanies } from '@/store/own-companies'
-import { clearPublishTenantCache } from '@/store/publish-tenants'
-import { fetchOnboarding } from '@/store/tenant-context'
-import { useUserStore } from '@/store/user'
-import { resetVisibleRoutes } from '@/store/visible-routes'
+import { useOrgStore } from './org'
+import { ownCompanies } from './own-companies'
+import { clearPublishTenantCache } from './publish-tenants'
+import { fetchOnboarding } from './tenant-context'
+import { useUserStore } from './user'
+import { resetVisibleRoutes } from './visible-routes'
 
 const { UNKNOWN, NONE, PENDING, APPROVED } = OnboardingStatus
 

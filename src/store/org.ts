@@ -5,8 +5,8 @@ import type { RequestOptions } from '@/core/request/request'
 import { bumpDataEpoch, markSession } from '@/core/session/session'
 import { on } from '@/platform/events'
 import { getStored, removeStored, setStored } from '@/platform/storage'
-import { ownCompanies } from '@/store/own-companies'
-import { useUserStore } from '@/store/user'
+import { ownCompanies } from './own-companies'
+import { useUserStore } from './user'
 
 /** The companies and organisations that the user may act for, and the current one. */
 export const useOrgStore = defineStore('org', () => {

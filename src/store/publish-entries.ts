@@ -1,8 +1,8 @@
 import { getOnboardingStatus, isLoggedIn, isOnboardingPending } from '@/core/session/session'
 import { whyNotAdmitted } from '@/domain/applications'
 import type { PageUrl } from '@/routes'
-import { useUserStore } from '@/store/user'
-import { isRouteVisible, serverLoginState } from '@/store/visible-routes'
+import { useUserStore } from './user'
+import { isRouteVisible, serverLoginState } from './visible-routes'
 
 /**
  * What a user can publish. "purchase" also stands for ordering goods and for bidding in auctions, "supply" for sending

@@ -3,7 +3,7 @@ import { createCachedFetch } from '@/core/request/cached-fetch'
 import { currentStoredUserId, isLoggedIn } from '@/core/session/session'
 import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
-import type { PublishEntry } from '@/store/publish-entries'
+import type { PublishEntry } from './publish-entries'
 
 /** The company for which the user publishes, quotes or orders. */
 export interface PublishTenantChoice {

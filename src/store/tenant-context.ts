@@ -7,7 +7,7 @@ import {
   recheckOnboardingStatus,
 } from '@/core/session/session'
 import { on } from '@/platform/events'
-import { useUserStore } from '@/store/user'
+import { useUserStore } from './user'
 
 /**
  * The company that the user acts for. It decides which items the user sees on designed pages, which the market's staff
@@ -63,7 +63,7 @@ export async function fetchOnboarding(): Promise<OnboardingAnswer | undefined> {
 setOnboardingStatusFetcher(async () => {
   const isSameSession = markSession()
   const request = fetchOnboarding()
-  const { refreshOnboardingStatus } = await import('@/store/onboarding')
+  const { refreshOnboardingStatus } = await import('./onboarding')
   if (isSameSession()) await refreshOnboardingStatus(request)
 })
 

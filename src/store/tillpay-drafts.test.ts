@@ -2,9 +2,9 @@ import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { clearSession } from '@/core/session/session'
 import { setStored } from '@/platform/storage'
-import { useUserStore } from '@/store/user'
 import { connectDemo, offline } from '../../tests/demo'
 import { loadLocalDraft, removeLocalDraft, saveLocalDraft } from './tillpay-drafts'
+import { useUserStore } from './user'
 
 vi.mock('@/platform/messages')
 

@@ -18,9 +18,9 @@ import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
-import { forgetLocalDrafts } from '@/store/tillpay-drafts'
-import { resetVisibleRoutes } from '@/store/visible-routes'
 import type { StoredKey, UserValues } from '@/stored-keys'
+import { forgetLocalDrafts } from './tillpay-drafts'
+import { resetVisibleRoutes } from './visible-routes'
 
 /**
  * "session": deleted whenever the session ends. "signOut": stays when a session only expires, so that the user can go

@@ -1,8 +1,8 @@
 import type { ShopAddress } from '@/api/addresses'
 import { ADDRESS_USAGE, isAddressUsage } from '@/domain/address-const'
 import { push } from '@/platform/pages'
-import { type PageResults, onPageResult } from '@/utils/page-result'
-import { buildPageUrl } from '@/utils/router'
+import { type PageResults, onPageResult } from './page-result'
+import { buildPageUrl } from './router'
 
 type Picked = PageResults['address']
 

@@ -1,6 +1,6 @@
 import { currentPagePath } from '@/core/session/session'
 import type { PageUrl } from '@/routes'
-import { buildPageUrl, openPage, type PageParams, redirectPage } from '@/utils/router'
+import { buildPageUrl, openPage, type PageParams, redirectPage } from './router'
 
 let tapped: { address: string; row: object } | undefined
 

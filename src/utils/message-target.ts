@@ -7,7 +7,7 @@ import { refusalText } from '@/core/request/request'
 import { hideLoading, loading, toast } from '@/core/ui/feedback'
 import { qualityHomeMode } from '@/domain/quality-const'
 import type { PageUrl } from '@/routes'
-import { buildPageUrl, openPage } from '@/utils/router'
+import { buildPageUrl, openPage } from './router'
 
 /** What the record behind a message is called. The keys are the message's `businessType`. */
 export const BUSINESS_TYPE_LABELS: Readonly<Record<string, string>> = {

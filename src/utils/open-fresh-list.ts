@@ -1,6 +1,6 @@
 import { replace } from '@/platform/pages'
 import { type PageUrl, pathOf } from '@/routes'
-import { type PageParams, previousPagePath, redirectPage, stashPageParams } from '@/utils/router'
+import { type PageParams, previousPagePath, redirectPage, stashPageParams } from './router'
 
 /**
  * Opens a list after something new was added to it. If the list is right below the form, it is replaced: a tab or

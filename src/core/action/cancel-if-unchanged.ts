@@ -1,8 +1,8 @@
-import { assertUnchanged, createChangeCheck } from '@/core/action/change-check'
-import { refreshOnFailure } from '@/core/action/use-action'
 import type { LoadedRecord } from '@/core/data/use-record'
 import type { Id } from '@/core/format/id'
 import type { Errand } from '@/core/request/errand'
+import { assertUnchanged, createChangeCheck } from './change-check'
+import { refreshOnFailure } from './use-action'
 
 interface CancelOptions<T> {
   stateOf: (value: T) => string

@@ -1,5 +1,4 @@
 import { type Ref, ref, toRaw } from 'vue'
-import type { ChangeCheck } from '@/core/action/change-check'
 import { createErrand, type Errand, areKeysValid, wasRepeated } from '@/core/request/errand'
 import { isAnswerLost, isUnauthorized } from '@/core/request/request'
 import { createRequestTicket } from '@/core/request/request-ticket'
@@ -7,6 +6,7 @@ import { currentPagePath } from '@/core/session/session'
 import { confirm, type DialogOptions, hideLoading, loading, modal, toast, toastOk } from '@/core/ui/feedback'
 import { on } from '@/platform/events'
 import { LONGEST_REFRESH_MS, SEEING_MS, skipTapsDuring } from '@/platform/hasty-taps'
+import type { ChangeCheck } from './change-check'
 
 interface Action<Answer> {
   /** The record or row that the action is about, as it is on screen. */

@@ -1,5 +1,5 @@
 import { computed, reactive, type Ref, ref, toRefs, watch } from 'vue'
-import type { PagedList } from '@/core/data/use-paged-list'
+import type { PagedList } from './use-paged-list'
 
 /**
  * Returns the list with other `rows`: only some of its own, or all in another order. A refresh then loads all pages,

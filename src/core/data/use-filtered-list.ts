@@ -7,7 +7,7 @@ import {
   type Paging,
   type RowKey,
   usePagedList,
-} from '@/core/data/use-paged-list'
+} from './use-paged-list'
 
 /** The search begins after this pause in typing. */
 const QUIET_MS = 400

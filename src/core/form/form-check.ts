@@ -1,6 +1,6 @@
 import { computed, nextTick, shallowRef } from 'vue'
-import { validate, type ValidationRules } from '@/core/form/validators'
 import { toast } from '@/core/ui/feedback'
+import { validate, type ValidationRules } from './validators'
 
 type FieldOf<Form> = keyof Form & string
 

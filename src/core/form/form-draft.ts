@@ -1,8 +1,8 @@
-import { type FormDraft, readDrafts, signOuts, writeDrafts } from '@/core/form/draft-storage'
-import type { StoredFields } from '@/core/form/form-fields'
-import type { Attempt } from '@/core/form/submit-guard'
 import { currentPagePath, activeCompanyCode, currentStoredUserId } from '@/core/session/session'
 import { pageStack } from '@/platform/pages'
+import { type FormDraft, readDrafts, signOuts, writeDrafts } from './draft-storage'
+import type { StoredFields } from './form-fields'
+import type { Attempt } from './submit-guard'
 
 interface StoredDraft {
   /** What the user has typed and not sent yet. */

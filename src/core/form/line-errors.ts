@@ -1,5 +1,5 @@
 import { computed, type Ref } from 'vue'
-import type { ValidationRule } from '@/core/form/validators'
+import type { ValidationRule } from './validators'
 
 /** What is wrong with a line of a form, and in which field. */
 export type LineError<Line> = readonly [field: keyof Line & string, message: string]

@@ -1,7 +1,7 @@
 import { refreshOnFailure } from '@/core/action/use-action'
 import type { PagedList } from '@/core/data/use-paged-list'
-import { type FormOptionsBase, type FormOptions, type UnitOptions, useForm } from '@/core/form/use-form'
 import { toastOk } from '@/core/ui/feedback'
+import { type FormOptionsBase, type FormOptions, type UnitOptions, useForm } from './use-form'
 
 interface EntryFormOptions<Form, Answer> extends Omit<
   FormOptionsBase<Form, Answer>,

@@ -1,17 +1,11 @@
 import { ref } from 'vue'
 import { assertUnchanged, type ChangeCheck } from '@/core/action/change-check'
 import { refreshOnFailure } from '@/core/action/use-action'
-import type { SubmitGuardOptions } from '@/core/form/submit-guard'
-import {
-  type FormOptionsBase,
-  type FormOptions,
-  type UnitOptions,
-  type RepeatOptions,
-  useForm,
-} from '@/core/form/use-form'
-import type { ValidationRules } from '@/core/form/validators'
 import { isAnswerLost } from '@/core/request/request'
 import { toastOk } from '@/core/ui/feedback'
+import type { SubmitGuardOptions } from './submit-guard'
+import { type FormOptionsBase, type FormOptions, type UnitOptions, type RepeatOptions, useForm } from './use-form'
+import type { ValidationRules } from './validators'
 
 type Shared = 'initialValues' | 'send' | 'fetchLatest' | 'draftKey' | 'secrets' | 'fieldUnits' | 'askToLeave'
 

@@ -1,4 +1,4 @@
-import { smsPolicy } from '@/core/form/sms-policy'
+import { smsPolicy } from './sms-policy'
 
 function textOf(value: unknown): string {
   return String(value ?? '').trim()

@@ -1,4 +1,4 @@
-import { dayAfter, dayText, twoDigits } from '@/core/format/days'
+import { dayAfter, dayText, twoDigits } from './days'
 
 /** 04:30 */
 export function clockText(date = new Date()): string {

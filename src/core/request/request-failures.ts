@@ -1,5 +1,3 @@
-import type { ResponseEnvelope } from '@/core/request/request'
-import { CODE } from '@/core/request/request-rules'
 import {
   clearOnboardingStatus,
   clearSession,
@@ -18,6 +16,8 @@ import { hideLoading, toast } from '@/core/ui/feedback'
 import { emit } from '@/platform/events'
 import type { PlatformFailure } from '@/platform/failure'
 import { pageStack, relaunch } from '@/platform/pages'
+import type { ResponseEnvelope } from './request'
+import { CODE } from './request-rules'
 
 // What the user sees after a failed request, and what happens to the session.
 

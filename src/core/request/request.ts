@@ -1,15 +1,3 @@
-import { ERR } from '@/core/request/api-constants'
-import { beginWrite, createErrand, type Errand } from '@/core/request/errand'
-import {
-  checkEnvelope,
-  FORBIDDEN_CODES,
-  showNetworkError,
-  showStatusError,
-  muteErrorToast,
-  UNAUTHORIZED_CODES,
-} from '@/core/request/request-failures'
-import { CODE, isWriteMethod, normalizeResponse, shouldRetry } from '@/core/request/request-rules'
-import { trackWrite } from '@/core/request/write-tracker'
 import {
   isBlockedByReview,
   recheckOnboardingPending,
@@ -23,6 +11,18 @@ import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'
 import { type HttpResponse, type HttpRequest, request as sendRequest } from '@/platform/http'
 import { getStored } from '@/platform/storage'
+import { ERR } from './api-constants'
+import { beginWrite, createErrand, type Errand } from './errand'
+import {
+  checkEnvelope,
+  FORBIDDEN_CODES,
+  showNetworkError,
+  showStatusError,
+  muteErrorToast,
+  UNAUTHORIZED_CODES,
+} from './request-failures'
+import { CODE, isWriteMethod, normalizeResponse, shouldRetry } from './request-rules'
+import { trackWrite } from './write-tracker'
 
 export interface RequestOptions {
   header?: Record<string, string>

@@ -1,17 +1,11 @@
-import {
-  apiUrl,
-  identityHeaders,
-  refuseWhilePending,
-  type ResponseEnvelope,
-  whileLoading,
-} from '@/core/request/request'
-import { checkEnvelope, showErrorToast, showNetworkError } from '@/core/request/request-failures'
 import { isBlockedByReview, markSession, readStoredToken } from '@/core/session/session'
 import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'
 import type { HttpResponse } from '@/platform/http'
 import { showProgress } from '@/platform/messages'
 import { upload as sendFile } from '@/platform/transfers'
+import { apiUrl, identityHeaders, refuseWhilePending, type ResponseEnvelope, whileLoading } from './request'
+import { checkEnvelope, showErrorToast, showNetworkError } from './request-failures'
 
 export interface UploadOptions {
   /** The name of the form field that holds the file. Default: 'file'. */
