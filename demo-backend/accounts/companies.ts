@@ -82,9 +82,9 @@ routes.put('/app/tenant/profile', async (c) => {
  * "supply" (a listing) or "supplyBid" (an auction).
  */
 export function publishTenants(market: Market, { person }: Session, entry: string): PublishTenant[] {
-  const identities: number[] = entry.startsWith('purchase') ? [BUYER_ROLE] : SELLER_ROLES
+  const publisherRoleIds: number[] = entry.startsWith('purchase') ? [BUYER_ROLE] : SELLER_ROLES
   return companiesOf(market, person.tenants)
-    .filter(({ identityRoleIds }) => identityRoleIds.some((id) => identities.includes(id)))
+    .filter(({ identityRoleIds }) => identityRoleIds.some((id) => publisherRoleIds.includes(id)))
     .map(({ tenantCode, companyName, identityRoleIds }) => ({
       tenantCode,
       companyName,

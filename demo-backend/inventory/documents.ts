@@ -23,7 +23,7 @@ export interface Product {
   status: string
   qty: number
   /** The average cost of a unit, in yuan, not rounded. */
-  cost: number
+  averageCost: number
 }
 
 export interface Line {
@@ -103,8 +103,8 @@ function write(clerk: Clerk, bizNo: string, changes: readonly Change[]): void {
   for (const { product, change, bizType, price } of changes) {
     if (!change) continue
     const balance = roundQuantity(product.qty + change)
-    const worth = product.qty * product.cost + change * (price ?? product.cost)
-    if (price !== undefined && balance > 0 && worth >= 0) product.cost = worth / balance
+    const worth = product.qty * product.averageCost + change * (price ?? product.averageCost)
+    if (price !== undefined && balance > 0 && worth >= 0) product.averageCost = worth / balance
     product.qty = balance
     clerk.movements.push({
       id: clerk.movements.length + 1,
@@ -114,7 +114,7 @@ function write(clerk: Clerk, bizNo: string, changes: readonly Change[]): void {
       bizType,
       change,
       price,
-      amount: multiplyPrice(price ?? product.cost, Math.abs(change)),
+      amount: multiplyPrice(price ?? product.averageCost, Math.abs(change)),
       balance,
       time: clerk.time,
     })
@@ -195,7 +195,11 @@ export function sell(
     checkPriced(items[index]!)
     return { product, change: -items[index]!.qty, bizType: '20' }
   })
-  const lines = items.map(({ qty, unitPrice }, index) => ({ qty, unitPrice, costPrice: changes[index]!.product.cost }))
+  const lines = items.map(({ qty, unitPrice }, index) => ({
+    qty,
+    unitPrice,
+    costPrice: changes[index]!.product.averageCost,
+  }))
   addDocument(clerk, { ...header, kind: 'sale', date: saleDate }, lines, changes)
 }
 
@@ -230,7 +234,7 @@ export function adjust(
   for (const [index, { product }] of changes.entries()) {
     const { costPrice } = items[index]!
     // The form shows the rounded cost. If it comes back unchanged, keep the exact one.
-    if (costPrice !== undefined && costPrice !== roundMoney(product.cost)) product.cost = costPrice
+    if (costPrice !== undefined && costPrice !== roundMoney(product.averageCost)) product.averageCost = costPrice
   }
   write(clerk, datedNumber('TZ', clerk.nextId(), clerk.time), changes)
 }

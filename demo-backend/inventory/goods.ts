@@ -66,8 +66,8 @@ export function optionText(type: string, value: unknown): string | undefined {
   return OPTIONS[type]?.find((option) => option.value === value)?.label
 }
 
-export function worthOf({ qty, cost }: Product): number {
-  return roundMoney(qty * cost)
+export function worthOf({ qty, averageCost }: Product): number {
+  return roundMoney(qty * averageCost)
 }
 
 export const routes = new Hono<Demo>()
@@ -105,8 +105,8 @@ routes.get('/app/inventory/product/list', (c) => {
   return ok(c, found.map(productRow))
 })
 
-function productRow({ qty, cost, tenantCode: _, ...product }: Product): InventoryProduct {
-  return { ...product, currentQty: qty, avgCost: roundMoney(cost) }
+function productRow({ qty, averageCost, tenantCode: _, ...product }: Product): InventoryProduct {
+  return { ...product, currentQty: qty, avgCost: roundMoney(averageCost) }
 }
 
 type Sent = Partial<
@@ -119,7 +119,14 @@ routes.post('/app/inventory/product', async (c) => {
   const code = productCode ?? nextCode(clerk, sent.categoryId)
   if (productsOf(clerk).some((product) => product.productCode === code)) refuse('商品编码已存在')
   const id = clerk.nextId()
-  clerk.products.push({ ...fieldsOf(sent), id, tenantCode: clerk.tenantCode, productCode: code, qty: 0, cost: 0 })
+  clerk.products.push({
+    ...fieldsOf(sent),
+    id,
+    tenantCode: clerk.tenantCode,
+    productCode: code,
+    qty: 0,
+    averageCost: 0,
+  })
   return ok(c, id)
 })
 

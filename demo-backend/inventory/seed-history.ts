@@ -102,7 +102,15 @@ export function seedBooks(market: Market): Books {
         categoryId,
         grade: grades[0],
       }
-      return { ...goods, id: nextId(), tenantCode, defaultOrigin: `${province}${city}`, status: '0', qty: 0, cost: 0 }
+      return {
+        ...goods,
+        id: nextId(),
+        tenantCode,
+        defaultOrigin: `${province}${city}`,
+        status: '0',
+        qty: 0,
+        averageCost: 0,
+      }
     })
     books.products.push(...products)
     return products

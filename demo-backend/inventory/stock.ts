@@ -30,7 +30,7 @@ export const WRITES: Write[] = [
     look: (market) => {
       const { movements, products } = books(market)
       const adjusted = movements.filter(({ productId, bizType }) => productId === 9008 && bizType === '50')
-      return [...adjusted.map(({ balance }) => balance), products.find(({ id }) => id === 9008)!.cost]
+      return [...adjusted.map(({ balance }) => balance), products.find(({ id }) => id === 9008)!.averageCost]
     },
     result: [30, 20, 1.15],
   },
@@ -42,9 +42,9 @@ const SHORT = 50
 export const routes = new Hono<Demo>()
 
 function stockRow(product: Product): InventoryStockItem {
-  const { id, productName, unit, qty, cost } = product
+  const { id, productName, unit, qty, averageCost } = product
   const [stockStatus, stockStatusText] = qty < SHORT ? ['30', '缺货'] : ['10', '正常']
-  const stock = { currentQty: qty, avgCost: roundMoney(cost), stockAmount: worthOf(product) }
+  const stock = { currentQty: qty, avgCost: roundMoney(averageCost), stockAmount: worthOf(product) }
   return { productId: id, productName, unit, ...stock, stockStatus, stockStatusText }
 }
 

@@ -12,7 +12,7 @@ const HOUR_MS = 3_600_000
 const COUNT_BY_HOUR = [0, 0, 1, 1, 2, 1, 1, 1, 0, 1]
 
 /** A shipper with many waybills a month at uneven prices, to try a long monthly bill and its total. */
-const REGULAR = { tenantCode: '100106', driverUserId: 129, vehicleId: 5114, count: 130 }
+const BIG_SHIPPER = { tenantCode: '100106', driverUserId: 129, vehicleId: 5114, count: 130 }
 
 const SHIPPERS = ['100104', '100105', '100107']
 
@@ -21,7 +21,7 @@ const SHIPPERS = ['100104', '100105', '100107']
  * `data/waybills.json`.
  */
 export const traffic = perMarket((market): DemoWaybill[] =>
-  [...everydayWaybills(market), ...regularWaybills(market)].map((waybill, index) => {
+  [...everydayWaybills(market), ...bigShipperWaybills(market)].map((waybill, index) => {
     const id = FIRST_ID + index
     const orderNo = datedNumber('YD', id, waybill.createdAt)
     const isSettled = waybill.paymentMethod === 'OFFLINE' || !waybill.createdAt.startsWith(monthText(market))
@@ -60,8 +60,8 @@ function everydayWaybills(market: Market): Carried[] {
 }
 
 /** The waybills of the regular shipper. All are from this month and completed, even on the first day of the month. */
-function regularWaybills(market: Market): Carried[] {
-  const { count, ...who } = REGULAR
+function bigShipperWaybills(market: Market): Carried[] {
+  const { count, ...who } = BIG_SHIPPER
   const first = new Date(`${monthText(market)}-01T00:00:00`).getTime()
   const last = Math.max(first, market.start.getTime() - 12 * HOUR_MS)
   return Array.from({ length: count }, (_, index) => ({

@@ -12,14 +12,14 @@ export function isInspector({ person }: Session): boolean {
 }
 
 /** Whether the user can read the whole archive of a merchant. Everybody else only sees the profile. */
-export function mayReadAll({ tenantCode }: Company, session: Session): boolean {
+export function mayReadWholeArchive({ tenantCode }: Company, session: Session): boolean {
   return isInspector(session) || session.person.tenants.includes(tenantCode)
 }
 
 /** The merchant in the path of the request. Refuses if the user may not read this archive. */
 export function archivedMerchant(c: Context<Demo>): Company {
   const company = companyOf(c.var.market, c.req.param('tenantCode')) ?? refuse('没有这个商户的档案')
-  return mayReadAll(company, signedIn(c)) ? company : refuse('没有查看这份档案的权限')
+  return mayReadWholeArchive(company, signedIn(c)) ? company : refuse('没有查看这份档案的权限')
 }
 
 // ---- vehicles, found by their code or plate number

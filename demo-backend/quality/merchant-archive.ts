@@ -27,7 +27,7 @@ import {
   GATE_FEE,
   goodsNames,
   isInspector,
-  mayReadAll,
+  mayReadWholeArchive,
   ofMerchant,
   plannedTons,
   reportedTests,
@@ -177,7 +177,7 @@ routes.get('/app/archive/merchant/:tenantCode', (c) => {
   const session = signedIn(c)
   const company = companyOf(market, c.req.param('tenantCode')) ?? refuse('没有这个商户的档案')
   const { tenantCode, companyName, licenseNumber, creditLevel, contactUserName, contactPhone, marketStall } = company
-  const isOpen = mayReadAll(company, session)
+  const isOpen = mayReadWholeArchive(company, session)
   const counters = Object.entries(ITEMS).map(([type, rowsOf]) => [type, rowsOf(market, company).length])
   return ok<MerchantArchive>(c, {
     profile: {

@@ -100,7 +100,7 @@ function figures(batches: readonly Batch[], ratio = 1) {
 
 export const routes = new Hono<Demo>()
 
-// ---- reports about a merchant's own goods, or about the market's own warehouse
+// ---- reports for the user's company: merchants see their own goods, the market those in its warehouse
 
 routes.get('/app/warehouse/admin/board', (c) => {
   return ok(c, figures(visibleBatches(c.var.market, signedIn(c).tenantCode)))

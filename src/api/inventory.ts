@@ -107,7 +107,7 @@ export function listInventoryStock({
   return getPage('app/inventory/stock/list', { pageNum: page, ...filledFields(query) })
 }
 
-/** Changes the stock at once. */
+/** Changes the stock immediately, without a draft. */
 export function submitStockAdjustment(
   {
     adjustDate,

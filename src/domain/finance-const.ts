@@ -5,19 +5,19 @@ import { type Tone, WAREHOUSE_WARRANT_STATUS } from './warehouse-const'
 
 // ---- texts for codes. Statuses also have a colour (`tone`).
 
-export interface Status {
+export interface StatusTag {
   text: string
   tone: Tone
 }
 
-export type StatusTable = Readonly<Record<string, Status>>
+export type StatusTable = Readonly<Record<string, StatusTag>>
 
 function statusTable(texts: TextByCode, tones: Readonly<Record<string, Tone>>): StatusTable {
   return Object.fromEntries(Object.entries(texts).map(([code, text]) => [code, { text, tone: tones[code] ?? '' }]))
 }
 
 /** "—" for a missing code, and for one that is not in the table. */
-export function toneStatus(statuses: StatusTable, code: Numeric): Status {
+export function toneStatus(statuses: StatusTable, code: Numeric): StatusTag {
   return statuses[String(code)] ?? { text: '—', tone: '' }
 }
 

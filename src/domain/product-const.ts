@@ -69,7 +69,7 @@ export const MEDIA_POSITION_OPTIONS = [
   { value: 7, label: '店铺实力展示' },
 ] as const satisfies readonly Option[]
 
-/** Additional sections of a listing's description. Buyers see other titles for the first and the last one. */
+/** The types of a listing's notices (购买须知). Without a title, buyers see the one in `listing-texts.ts`. */
 export const BLOCK_TYPE_OPTIONS = [
   { value: 1, label: '商品描述' },
   { value: 2, label: '售后须知' },

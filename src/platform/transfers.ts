@@ -26,7 +26,7 @@ export async function upload(options: {
   const file = fileAt(options.filePath)
   body.append(options.name, file, platform === 'android' ? byteByByte(file.name) : file.name)
   const init = { method: 'POST', headers: options.header, body }
-  const transfer = options.onProgress && uploadWithProgress(options.onProgress)
+  const transfer = options.onProgress && progressTransfer(options.onProgress)
   return send('upload', options.url, init, options.timeout, readResponse, transfer)
 }
 
@@ -53,7 +53,7 @@ export function download(options: {
 }
 
 /** Does what `fetch` does for an upload, and also reports the progress, which `fetch` can't. */
-function uploadWithProgress(onProgress: (percent: number) => void): Transfer {
+function progressTransfer(onProgress: (percent: number) => void): Transfer {
   return (url, { headers, body, signal }) =>
     new Promise((resolve, reject) => {
       const transfer = new XMLHttpRequest()

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { CONTACT_RULES, formFrom, driverBody, libraryDriverBody, TRUCK_RULES } from './driver-form'
+import { CONTACT_RULES, formFrom, driverBody, libraryDriverBody, GATE_RULES } from './driver-form'
 
 const DRIVER = { ...formFrom(), phone: '13800000005', plateNo: '冀F5D601', modelId: 5103 }
 
@@ -8,10 +8,10 @@ it.each([
   ['as a contact', CONTACT_RULES, { plateNo: '', modelId: '' }, ''],
   ['as a contact', CONTACT_RULES, { phone: ' ' }, '请填写司机手机号'],
   ['as a contact', CONTACT_RULES, { phone: '1380000000' }, '司机手机号格式不正确（11 位手机号）'],
-  ['for the gate', TRUCK_RULES, { phone: '' }, ''],
-  ['for the gate', TRUCK_RULES, { phone: '1380000000' }, '手机号填 11 位，或留空'],
-  ['for the gate', TRUCK_RULES, { plateNo: ' ', modelId: '' }, '请填写车牌号'],
-  ['for the gate', TRUCK_RULES, { modelId: '' }, '请选择车辆类型'],
+  ['for the gate', GATE_RULES, { phone: '' }, ''],
+  ['for the gate', GATE_RULES, { phone: '1380000000' }, '手机号填 11 位，或留空'],
+  ['for the gate', GATE_RULES, { plateNo: ' ', modelId: '' }, '请填写车牌号'],
+  ['for the gate', GATE_RULES, { modelId: '' }, '请选择车辆类型'],
 ])('checks a driver %s with %j: "%s"', (_, rules, change, message) => {
   expect(validate({ ...DRIVER, ...change }, rules).message).toBe(message)
 })

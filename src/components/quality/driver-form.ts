@@ -47,7 +47,7 @@ export const CONTACT_RULES: ValidationRules<DriverForm> = {
 }
 
 /** For trucks that will pass the gate: plate and model are required, the phone number is optional. */
-export const TRUCK_RULES: ValidationRules<DriverForm> = {
+export const GATE_RULES: ValidationRules<DriverForm> = {
   plateNo: [{ test: isRequired, msg: '请填写车牌号' }],
   modelId: [{ test: isRequired, msg: '请选择车辆类型' }],
   phone: [{ test: isPhone, msg: '手机号填 11 位，或留空', when: ({ phone }) => phone.trim() }],

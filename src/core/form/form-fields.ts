@@ -95,9 +95,10 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   /** Resolves a conflict: the field takes the current value, and its message quotes what the user had typed. */
   function showConflict(field: Field, typed: Form, now: Form, reason = '刚被改过') {
     const unit = unitOf(field, typed)
-    const ownUnit = unit === unitOf(field, now) ? '' : unit
+    const unitSuffix = unit === unitOf(field, now) ? '' : unit
     const value = typed[field]
-    const text = value && typeof value === 'string' ? `${reason}，你填的是「${value}」${ownUnit}` : `${reason}，请核对`
+    const text =
+      value && typeof value === 'string' ? `${reason}，你填的是「${value}」${unitSuffix}` : `${reason}，请核对`
     notes.set(field, { text, value: now[field] })
     restoredFields.delete(field)
     Object.assign(form, { [field]: deepClone(now)[field] })

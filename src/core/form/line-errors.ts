@@ -40,10 +40,11 @@ export function useLineErrors<Line, Name extends string = 'lines'>(
   findError: FindError<Line>,
   name = 'lines' as Name,
 ): (index: number, field: keyof Line & string) => string {
-  const shown = computed(() => {
+  const shownError = computed(() => {
     const message = errors.value[name]
     const error = message ? firstError(form[name], findError) : undefined
     return error?.message === message ? error : undefined
   })
-  return (index, field) => (shown.value?.index === index && shown.value.field === field ? shown.value.message : '')
+  return (index, field) =>
+    shownError.value?.index === index && shownError.value.field === field ? shownError.value.message : ''
 }

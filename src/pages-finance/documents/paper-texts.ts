@@ -1,7 +1,7 @@
 import type { FinanceDocument } from '@/api/finance-loans'
 import type { Numeric } from '@/core/format/numbers'
 import type { TextByCode } from '@/core/format/options'
-import type { Status, StatusTable } from '@/domain/finance-const'
+import type { StatusTag, StatusTable } from '@/domain/finance-const'
 import { formatWhDateTime } from '@/domain/warehouse'
 
 const DOCUMENT_STAGE_LABELS: TextByCode = {
@@ -17,7 +17,7 @@ export function stageText(stage: string | null | undefined): string {
   return DOCUMENT_STAGE_LABELS[stage ?? ''] || stage || '—'
 }
 
-const MISSING: Status = { text: '待上传', tone: 'wait' }
+const MISSING: StatusTag = { text: '待上传', tone: 'wait' }
 
 const DocumentStatus: StatusTable = {
   0: MISSING,
@@ -27,7 +27,7 @@ const DocumentStatus: StatusTable = {
   9: { text: '不适用', tone: 'wait' },
 }
 
-export function paperStatus(status: Numeric): Status {
+export function paperStatus(status: Numeric): StatusTag {
   return DocumentStatus[String(status)] ?? MISSING
 }
 

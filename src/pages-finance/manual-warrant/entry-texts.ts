@@ -1,9 +1,9 @@
 import type { ManualWarrantEntry } from '@/api/finance-staff'
 import type { Warehouse } from '@/api/warehouses'
 import type { Numeric } from '@/core/format/numbers'
-import type { Status, StatusTable } from '@/domain/finance-const'
+import type { StatusTag, StatusTable } from '@/domain/finance-const'
 
-const VALID: Status = { text: '已生效', tone: 'go' }
+const VALID: StatusTag = { text: '已生效', tone: 'go' }
 
 const ManualWarrantStatus: StatusTable = {
   10: { text: '草稿', tone: '' },
@@ -11,7 +11,7 @@ const ManualWarrantStatus: StatusTable = {
   90: { text: '已驳回', tone: 'bad' },
 }
 
-export function entryStatus(code: Numeric): Status {
+export function entryStatus(code: Numeric): StatusTag {
   return ManualWarrantStatus[String(code)] ?? VALID
 }
 

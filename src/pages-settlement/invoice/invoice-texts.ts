@@ -1,9 +1,9 @@
 import type { InvoiceApplication } from '@/api/settlement'
 import type { Numeric } from '@/core/format/numbers'
-import { formatMoney, type Status, type StatusTable } from '@/domain/finance-const'
+import { formatMoney, type StatusTag, type StatusTable } from '@/domain/finance-const'
 import { formatWhDateTime } from '@/domain/warehouse'
 
-const WAITING: Status = { text: '待开票', tone: 'wait' }
+const WAITING: StatusTag = { text: '待开票', tone: 'wait' }
 
 const InvoiceStatus: StatusTable = {
   10: WAITING,
@@ -12,7 +12,7 @@ const InvoiceStatus: StatusTable = {
   40: { text: '失败', tone: 'bad' },
 }
 
-export function invoiceStatus(code: Numeric): Status {
+export function invoiceStatus(code: Numeric): StatusTag {
   return InvoiceStatus[String(code)] ?? WAITING
 }
 

@@ -2,7 +2,7 @@ import type { InsurableWarrant, InsuranceClaim, InsurancePolicy } from '@/api/fi
 import { dateOf } from '@/core/format/calendar'
 import { dayOf } from '@/core/format/days'
 import type { Numeric } from '@/core/format/numbers'
-import { formatMoney, type Status, type StatusTable } from '@/domain/finance-const'
+import { formatMoney, type StatusTag, type StatusTable } from '@/domain/finance-const'
 import { formatWhDate } from '@/domain/warehouse'
 
 export function warrantText({ warrantNo, cargoName, baseQuantity, unitName }: InsurableWarrant): string {
@@ -11,7 +11,7 @@ export function warrantText({ warrantNo, cargoName, baseQuantity, unitName }: In
 
 // ---- policies
 
-export function policyStatus({ status }: InsurancePolicy): Status {
+export function policyStatus({ status }: InsurancePolicy): StatusTag {
   return String(status) === '0' ? { text: '有效', tone: 'go' } : { text: '停用', tone: '' }
 }
 
@@ -34,7 +34,7 @@ export function daysLeftNotice({ effectiveTo }: InsurancePolicy): string {
 
 // ---- claims
 
-const SUBMITTED: Status = { text: '已提交', tone: 'wait' }
+const SUBMITTED: StatusTag = { text: '已提交', tone: 'wait' }
 
 const CLAIM_STATUS: StatusTable = {
   20: { text: '审核中', tone: 'wait' },
@@ -42,7 +42,7 @@ const CLAIM_STATUS: StatusTable = {
   90: { text: '已拒绝', tone: 'bad' },
 }
 
-export function claimStatus(code: Numeric): Status {
+export function claimStatus(code: Numeric): StatusTag {
   return CLAIM_STATUS[String(code)] ?? SUBMITTED
 }
 

@@ -1,6 +1,6 @@
 import type { PostloanCheck } from '@/api/finance-support'
 import type { Numeric } from '@/core/format/numbers'
-import type { Status } from '@/domain/finance-const'
+import type { StatusTag } from '@/domain/finance-const'
 
 const choice = <Field extends string>(field: Field, label: string, texts: readonly string[]) => ({
   field,
@@ -15,7 +15,7 @@ export const CHOICES = [
   choice('riskLevel', '风险等级', ['低', '中', '高']),
 ]
 
-export function checkStatus(code: Numeric): Status {
+export function checkStatus(code: Numeric): StatusTag {
   if (String(code) === '20') return { text: '已确认', tone: 'go' }
   return String(code) === '30' ? { text: '已关闭', tone: '' } : { text: '待处理', tone: 'wait' }
 }

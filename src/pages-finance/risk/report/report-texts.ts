@@ -1,6 +1,6 @@
 import type { RiskEventReport } from '@/api/finance-support'
 import type { Numeric } from '@/core/format/numbers'
-import { RiskEventLevel, riskEventTypeLabel, type Status } from '@/domain/finance-const'
+import { RiskEventLevel, riskEventTypeLabel, type StatusTag } from '@/domain/finance-const'
 import { formatWhDate } from '@/domain/warehouse'
 
 export const EVENT_TYPES = ['经营异常', '回款异常', '库存异常', '押品异常', '其他风险'].map((type) => ({
@@ -13,7 +13,7 @@ export const EVENT_LEVELS = Object.entries(RiskEventLevel).map(([value, { text }
   label: `${value} ${text}`,
 }))
 
-export function reportStatus(code: Numeric): Status {
+export function reportStatus(code: Numeric): StatusTag {
   if (String(code) === '20') return { text: '处理中', tone: 'wait' }
   return String(code) === '30' ? { text: '已关闭', tone: '' } : { text: '待处理', tone: 'wait' }
 }

@@ -7,7 +7,7 @@ import {
   formatRate,
   formatRatio,
   PledgeStatus,
-  type Status,
+  type StatusTag,
   type StatusTable,
   toneStatus,
   warrantChangeText,
@@ -43,7 +43,7 @@ const APPLY_STATUS: StatusTable = {
   95: { text: '已逾期', tone: 'bad' },
 }
 
-export function applyStatus(code: Numeric): Status {
+export function applyStatus(code: Numeric): StatusTag {
   return APPLY_STATUS[String(code)] ?? { text: '—', tone: 'wait' }
 }
 

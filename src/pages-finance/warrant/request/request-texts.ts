@@ -1,7 +1,7 @@
 import type { WarrantFlowRequest } from '@/api/finance'
 import type { Numeric } from '@/core/format/numbers'
 import { labelOf } from '@/core/format/options'
-import type { Status, StatusTable } from '@/domain/finance-const'
+import type { StatusTag, StatusTable } from '@/domain/finance-const'
 import { formatWhDateTime } from '@/domain/warehouse'
 
 export const REQUEST_TYPES = [
@@ -11,7 +11,7 @@ export const REQUEST_TYPES = [
   { value: 'MERGE', label: '合并' },
 ]
 
-const WAITING: Status = { text: '待处理', tone: 'wait' }
+const WAITING: StatusTag = { text: '待处理', tone: 'wait' }
 
 const REQUEST_STATUS: StatusTable = {
   20: { text: '处理中', tone: 'wait' },
@@ -19,7 +19,7 @@ const REQUEST_STATUS: StatusTable = {
   90: { text: '已驳回', tone: 'bad' },
 }
 
-export function requestStatus(code: Numeric): Status {
+export function requestStatus(code: Numeric): StatusTag {
   return REQUEST_STATUS[String(code)] ?? WAITING
 }
 

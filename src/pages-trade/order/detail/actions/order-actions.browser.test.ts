@@ -32,7 +32,7 @@ async function open(account: string, id: number, view = 'buy') {
 }
 
 /** Returns a function that counts the requests for the order from now on. */
-function countLoads() {
+function orderLoadCounter() {
   const send = vi.spyOn(globalThis, 'fetch')
   onTestFinished(() => send.mockRestore())
   const urlOf = (request: Parameters<typeof fetch>[0]) => (request instanceof Request ? request.url : String(request))
@@ -118,7 +118,7 @@ it.each([
   Object.assign('unitPrice' in row.unseen ? order.items[0]! : order, row.unseen)
   const { priceRevision } = order
   await waitAfterRefresh()
-  const loads = countLoads()
+  const loads = orderLoadCounter()
   await tap('确定')
   await expectText(row.message)
   expect(order.priceRevision).toBe(priceRevision)
@@ -426,7 +426,7 @@ it('loads a paid order only once', async () => {
   signIn(demo, '02')
   setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
   Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
-  const loads = countLoads()
+  const loads = orderLoadCounter()
   demo.once('app/trade/order/detail', (send) => new Promise((resolve) => setTimeout(() => resolve(send()), 200)))
   await relaunch(`${PAGE}?id=4004&view=buy`)
   await expectText('支付成功')
