@@ -4,8 +4,9 @@ import { createSubmitGuard } from '@/core/form/submit-guard'
 import { beginWrite } from '@/core/request/errand'
 import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
+import { emit } from '@/platform/events'
 import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
-import { removeStored } from '@/platform/storage'
+import { getStored, removeStored, setStored } from '@/platform/storage'
 import { draftTitles } from '../../demo-backend/trade/drafts'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { useDraft } from './use-draft'
@@ -28,7 +29,7 @@ function openForm(name = '', page?: object, company = '100101') {
         toDraft: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
         restore: (payload) => Object.assign(form, payload.form),
       },
-      () => ({ form, submitGuard }),
+      () => ({ form, submitGuard, storeDraft: () => {} }),
     )
   const app = createApp({}).provide(pageFrameKey, page as PageFrame)
   const draft = app.runWithContext(() => effectScope().run(setup)!)
@@ -111,6 +112,21 @@ it('treats a published draft as gone on all pages, though the request to delete 
   await draft.save()
   await openForm().draft.open() // deletes the draft that was published
   expect(namesIn(demo)).toEqual(['荷兰土豆'])
+})
+
+it('keeps what was typed into other new forms if the user deletes a draft while it is being saved', async () => {
+  const demo = connectDemo('01')
+  const { draft, form } = openForm('土豆')
+  await draft.save()
+  setStored('formDrafts', [{ user: '1', company: '', form: '', depth: 1, along: null, at: Date.now() }])
+  const late = lateAnswer()
+  demo.once('app/trade/draft/save', late.answer)
+  form.name = '荷兰土豆'
+  const saving = draft.save()
+  emit('draft:deleted', draft.id.value!)
+  late.arrive()
+  await saving
+  expect(getStored('formDrafts')).toHaveLength(1)
 })
 
 it('saves the values on screen again after another page has saved the same draft', async () => {

@@ -8,7 +8,7 @@ import { failureOf, nullIfRefused } from '@/core/request/request'
 import { activeCompanyCode } from '@/core/session/session'
 import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
-import { off, on } from '@/platform/events'
+import { emit, off, on } from '@/platform/events'
 import { pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 import { getStored, setStored } from '@/platform/storage'
@@ -31,7 +31,7 @@ export interface DraftOptions<Form, Payload> {
  */
 export function useDraft<Form, Payload extends { form: object }>(
   options: DraftOptions<Form, Payload>,
-  getForm: () => { form: Form; submitGuard: Pick<SubmitGuard, 'toStored' | 'resume'> },
+  getForm: () => { form: Form; submitGuard: Pick<SubmitGuard, 'toStored' | 'resume'>; storeDraft: () => void },
 ) {
   const { bizType } = options
   const toDraft = () => options.toDraft(getForm().form)
@@ -138,7 +138,8 @@ export function useDraft<Form, Payload extends { form: object }>(
         })
       }
       saved = text
-      forgetFormsWith(id.value)
+      forgetFormsWith(id.value, { keepAttempts: true })
+      if (!hasLeft) getForm().storeDraft() // keeps this form's own values, now with the id of its draft
       return true
     } catch (error) {
       console.warn('[draft] 草稿保存失败：', error)
@@ -163,6 +164,7 @@ export function useDraft<Form, Payload extends { form: object }>(
     if (String(deletedId) !== String(id.value)) return
     id.value = null
     saved = { draft: '', form: '' }
+    getForm().storeDraft() // keeps the values that are still on the page, but no longer as this draft
   }
   on('draft:deleted', forget)
   onScopeDispose(() => off('draft:deleted', forget))
@@ -255,8 +257,15 @@ const readAttempts = () => getStored('draftAttempts') || []
 const attemptOf = (draftId: Id) =>
   readAttempts().find(({ id }) => String(id) === String(draftId))?.attempt as Attempt | undefined
 
+/** Call this when the user has deleted a draft. Its values must not come back from the phone's storage. */
+export function forgetDraft(draftId: Id): void {
+  forgetAttempt(draftId)
+  forgetFormsWith(draftId)
+  emit('draft:deleted', draftId) // to forms that are open below
+}
+
 /** Removes the stored attempt to publish this draft. */
-export function forgetAttempt(draftId: Id): void {
+function forgetAttempt(draftId: Id): void {
   const others = readAttempts().filter(({ id }) => String(id) !== String(draftId))
   setStored('draftAttempts', others)
 }

@@ -17,11 +17,16 @@ export function forgetFormDrafts(): void {
 }
 
 /**
- * Removes the stored forms with this `draftExtra` (see `use-form`). Called once the back end has the same values: an
- * old copy on the phone must not replace them.
+ * Removes the stored forms with this `draftExtra` (see `use-form`). Call this once the back end has saved or deleted
+ * their values: an old copy on the phone must not bring others back. With `keepAttempts`, submissions that may have
+ * arrived are still remembered.
  */
-export function forgetFormsWith(draftExtra: unknown): void {
-  writeDrafts(readDrafts().filter(({ along }) => String(along) !== String(draftExtra)))
+export function forgetFormsWith(draftExtra: unknown, { keepAttempts = false } = {}): void {
+  const left = readDrafts().flatMap((draft) => {
+    if (!draft.along || String(draft.along) !== String(draftExtra)) return draft
+    return keepAttempts && draft.attempt ? { ...draft, fields: undefined, along: undefined } : []
+  })
+  writeDrafts(left)
 }
 
 /** Whether one of the user's submissions may have arrived although no answer came. */

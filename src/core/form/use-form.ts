@@ -306,5 +306,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     startOver,
     confirmLeave,
     submitGuard,
+    /** Stores the typed values on the phone at once. Call this when `draftExtra` has changed. */
+    storeDraft,
   }
 }

@@ -1,7 +1,8 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { fetchLatestDraft } from '@/api/drafts'
+import { deleteDrafts, fetchLatestDraft } from '@/api/drafts'
 import { createPurchase } from '@/api/purchase-form'
+import type { Id } from '@/core/format/id'
 import { createErrand } from '@/core/request/errand'
 import { currentPagePath } from '@/core/session/session'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
@@ -10,6 +11,7 @@ import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
 import { button, choose, expectText, field, row, tap } from '../../../tests/screen'
+import { forgetDraft } from '../use-draft'
 import ManagePage from './manage.page.vue'
 import PublishPage from './publish.page.vue'
 import { newForm, purchaseBody } from './publish/form'
@@ -128,78 +130,111 @@ it('restores a draft as it was left, without the address that the user has remov
   await expect.element(field('品种')).toHaveValue('油麦菜')
 })
 
-it.each([
-  {
-    way: 'opened from the draft box',
-    async openAgain() {
-      const { draftId } = (await fetchLatestDraft('purchase'))!
-      await relaunch(`${PUBLISH}?draftId=${draftId}`)
-      await expectText('已带入草稿')
+describe('a saved draft', () => {
+  const COPY = `${PUBLISH}?fromId=3001`
+  const draftPage = (draftId: Id) => `${PUBLISH}?draftId=${draftId}` as const
+
+  async function save(quantity: string): Promise<Id> {
+    await field('采购数量').fill(quantity)
+    await tap('保存')
+    await expectText('已存草稿箱')
+    return (await fetchLatestDraft('purchase'))!.draftId
+  }
+
+  /** Publishes the form without getting an answer. Returns the number of demands in the market. */
+  async function publishInVain(): Promise<number> {
+    demo.once('app/trade/purchase/create', lostAnswer)
+    await tap('发 布')
+    await expectText('网络连接失败，请检查网络后重试')
+    return demo.market.demands.length
+  }
+
+  beforeEach(() => relaunch(COPY))
+
+  it.each([
+    {
+      way: 'opened from the draft box',
+      async openAgain(draftId: Id) {
+        await relaunch(draftPage(draftId))
+        await expectText('已带入草稿')
+      },
     },
-  },
-  {
-    way: 'though the user has begun another form',
-    async openAgain() {
-      await relaunch(`${PUBLISH}?fromId=3001`)
-      await tap('新填一份')
-      await relaunch(PUBLISH)
-      await tap('继续填写')
+    {
+      way: 'though the user has begun another form',
+      async openAgain() {
+        await relaunch(COPY)
+        await tap('新填一份')
+        await relaunch(PUBLISH)
+        await tap('继续填写')
+      },
     },
-  },
-])('recognises a draft that may have been published, $way', async ({ openAgain }) => {
-  await relaunch(`${PUBLISH}?fromId=3001`)
-  await field('采购数量').fill('700')
-  await tap('保存')
-  await expectText('已存草稿箱')
-  demo.once('app/trade/purchase/create', lostAnswer)
-  await tap('发 布')
-  await expectText('网络连接失败，请检查网络后重试')
-  const published = demo.market.demands.length
+  ])('is recognised if it may have been published, $way', async ({ openAgain }) => {
+    const draftId = await save('700')
+    const published = await publishInVain()
+    await openAgain(draftId)
+    await tap('发 布')
+    await expectText(/提交已收到/)
+    expect(demo.market.demands).toHaveLength(published)
+  })
 
-  await openAgain()
-  await tap('发 布')
-  await expectText(/提交已收到/)
-  expect(demo.market.demands).toHaveLength(published)
-})
+  it('is recognised if another page may have published it meanwhile', async () => {
+    await push(draftPage(await save('700')))
+    await expectText('已带入草稿')
+    const published = await publishInVain()
+    await tap('返回')
+    await tap('直接退出')
+    await expect.poll(currentPagePath).toBe(COPY)
 
-it('recognises a draft that may have been published on another page, in a form that was open before', async () => {
-  await relaunch(`${PUBLISH}?fromId=3001`)
-  await field('采购数量').fill('700')
-  await tap('保存')
-  await expectText('已存草稿箱')
-  const { draftId } = (await fetchLatestDraft('purchase'))!
-  await push(`${PUBLISH}?draftId=${draftId}`)
-  await expectText('已带入草稿')
-  demo.once('app/trade/purchase/create', lostAnswer)
-  await tap('发 布')
-  await expectText('网络连接失败，请检查网络后重试')
-  const published = demo.market.demands.length
-  await tap('返回')
-  await tap('直接退出')
-  await expect.poll(currentPagePath).toBe(`${PUBLISH}?fromId=3001`)
+    await tap('发 布')
+    await expectText(/提交已收到/)
+    expect(demo.market.demands).toHaveLength(published)
+  })
 
-  await tap('发 布')
-  await expectText(/提交已收到/)
-  expect(demo.market.demands).toHaveLength(published)
-})
+  it('asks before it is published again with values that another page has saved after a lost answer', async () => {
+    const draftId = await save('700')
+    await publishInVain()
+    await relaunch(draftPage(draftId))
+    await save('850')
 
-it('opens a draft as it was saved last, not as the phone remembers it from before', async () => {
-  await relaunch(`${PUBLISH}?fromId=3001`)
-  await field('采购数量').fill('700')
-  await tap('保存')
-  await expectText('已存草稿箱')
-  const { draftId } = (await fetchLatestDraft('purchase'))!
-  const page = `${PUBLISH}?draftId=${draftId}` as const
-  await relaunch(page)
-  await expect.element(field('采购数量')).toHaveValue('700')
-  await relaunch(PUBLISH) // on leaving `page`, the phone stores its form, with 700
-  await tap('继续填写')
-  await field('采购数量').fill('900')
-  await tap('保存')
-  await expectText('已存草稿箱')
+    await relaunch(COPY)
+    await tap('发 布')
+    await expect.element(button('这是另一份，提交')).toBeVisible()
+    await tap('取消')
+  })
 
-  await relaunch(page)
-  await expect.element(field('采购数量')).toHaveValue('900')
+  it('opens as it was saved last, not as the phone remembers it from before', async () => {
+    const page = draftPage(await save('700'))
+    await relaunch(page)
+    await expect.element(field('采购数量')).toHaveValue('700')
+    await relaunch(PUBLISH) // on leaving `page`, the phone stores its form, with 700
+    await tap('继续填写')
+    await save('900')
+
+    await relaunch(page)
+    await expect.element(field('采购数量')).toHaveValue('900')
+  })
+
+  it('is deleted once it is published, though the app was killed after the save', async () => {
+    await save('700')
+    const stored = localStorage.getItem('formDrafts')!
+    await relaunch('/pages/index/index')
+    localStorage.setItem('formDrafts', stored) // a killed app stores nothing more
+
+    await relaunch(COPY)
+    await expect.element(field('采购数量')).toHaveValue('700')
+    await tap('发 布')
+    await expect.poll(currentPagePath).toBe('/pages-trade/purchase/manage')
+    await expect.poll(() => fetchLatestDraft('purchase')).toBeNull()
+  })
+
+  it('does not come back after the user has deleted it', async () => {
+    const draftId = await save('700')
+    await relaunch('/pages/index/index')
+    await deleteDrafts([draftId])
+    forgetDraft(draftId)
+    await relaunch(COPY)
+    await expect.element(field('采购数量')).not.toHaveValue('700')
+  })
 })
 
 it('edits a rejected demand, and adds a missing address', async () => {
