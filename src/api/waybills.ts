@@ -13,6 +13,7 @@ import { refuse } from './refuse'
 /** A transport, from the shipper's demand to the paper receipt. */
 export interface Waybill extends WaybillFields {
   id: Id
+  /** The number of the waybill itself, not that of the order whose goods it carries. */
   orderNo?: string | null
   completedAt?: string | null
   loadMode?: string | null
