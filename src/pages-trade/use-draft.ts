@@ -257,10 +257,13 @@ const readAttempts = () => getStored('draftAttempts') || []
 const attemptOf = (draftId: Id) =>
   readAttempts().find(({ id }) => String(id) === String(draftId))?.attempt as Attempt | undefined
 
-/** Call this when the user has deleted a draft. Its values must not come back from the phone's storage. */
+/**
+ * Call this when the user has deleted a draft. Its values must not come back from the phone's storage. But it may have
+ * been published without an answer, and the user may fill in the same again.
+ */
 export function forgetDraft(draftId: Id): void {
   forgetAttempt(draftId)
-  forgetFormsWith(draftId)
+  forgetFormsWith(draftId, { keepAttempts: true })
   emit('draft:deleted', draftId) // to forms that are open below
 }
 

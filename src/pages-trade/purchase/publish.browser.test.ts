@@ -235,6 +235,19 @@ describe('a saved draft', () => {
     await relaunch(COPY)
     await expect.element(field('采购数量')).not.toHaveValue('700')
   })
+
+  it('is recognised if it may have been published, though the user has deleted it and fills in the same again', async () => {
+    const draftId = await save('700')
+    const published = await publishInVain()
+    await relaunch('/pages/index/index')
+    await deleteDrafts([draftId])
+    forgetDraft(draftId)
+    await relaunch(COPY)
+    await field('采购数量').fill('700')
+    await tap('发 布')
+    await expectText(/提交已收到/)
+    expect(demo.market.demands).toHaveLength(published)
+  })
 })
 
 it('edits a rejected demand, and adds a missing address', async () => {
