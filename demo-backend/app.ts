@@ -30,7 +30,7 @@ export interface Tour {
 export interface Write {
   url: PageUrl
   as: string
-  /** The button that opens the form, if the page doesn't show it at once. */
+  /** The button that opens the form or sheet, if the page doesn't show it at once. */
   open?: string
   /**
    * The values to fill in, by the label of the row: a text to type, or a list of options to tap one after the other.

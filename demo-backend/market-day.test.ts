@@ -32,7 +32,7 @@ import { timeText } from './dates'
 vi.mock('@/platform/messages')
 
 const MINUTES = 800
-/** One account of each company that trades. */
+/** One account each of twelve companies that trade. */
 const TRADERS = ['61', '64', '06', '03', '21', '22', '24', '25', '02', '26', '27', '28']
 /** The only goods that people search for. With so few, some sell out. */
 const FEW_GOODS = ['红富士', '大白菜', '西红柿']

@@ -7,8 +7,9 @@ import type { Plugin, Rolldown } from 'vite'
 const MAX_KB = { script: 74, styles: 5.8 }
 
 /**
- * Prints after a build how much the home tab loads before its content. Above the limit, the build fails. With an
- * `.env.production.local`, there is only a warning, because a deployment's own settings can make the script larger.
+ * Prints after a production build how much the home tab loads before its content. Above the limit, the build fails.
+ * With an `.env.production.local`, there is only a warning, because a deployment's own settings can make the script
+ * larger.
  */
 export function firstLoad(): Plugin {
   return {

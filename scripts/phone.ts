@@ -157,7 +157,7 @@ function watch(page: Page) {
   const repeated = new Set<string>()
   let lastAnswer = Date.now()
 
-  // Errors without a stack are ignored: they are failed requests that no code was waiting for.
+  // Errors without a stack are ignored: they are refused requests that no code was waiting for.
   page.on('pageerror', ({ stack }) => stack && errors.add(stack))
   page.on('console', (message) => {
     const text = message.text()

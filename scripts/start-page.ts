@@ -52,7 +52,7 @@ export function contentPolicy(settings: Settings): string {
     'img-src': ["'self'", 'blob:', 'data:', 'https:', api],
     'media-src': ["'self'", 'blob:', 'https:', api],
     'frame-src': [store, ...EMBEDDED_PAGES.map(origin)],
-    'style-src': ["'self'", "'unsafe-inline'"], // notices and agreements have styles in their HTML
+    'style-src': ["'self'", "'unsafe-inline'"], // index.html, notices and agreements contain styles
     'object-src': ["'none'"],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],

@@ -259,7 +259,7 @@ export function pageFileOf(route: string): string {
   return `${route.replace(/^(.+\/.+)\/index$/, '$1')}.page.vue`
 }
 
-/** The page to open if a QR code's link has started the app; '' for any other link. */
+/** The page to open when the user comes to the app by the link in a QR code; '' for any other link. */
 export function landingFor(link: string): PageUrl | '' {
   const [, address = '', query = ''] = /^(https?:[^?#]*)\??([^#]*)$/i.exec(link) ?? []
   if (/\/q\/[^/]+\/[^/]+$/.test(address)) return `/pages-qrcode/index?q=${encodeURIComponent(address)}`

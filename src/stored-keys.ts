@@ -12,7 +12,7 @@ export interface UserValues {
   userInfo: object
   roles: string[]
   perms: string[]
-  /** Sent instead of the client id in the app's settings. */
+  /** Sent in the header `clientid`, instead of the client id in the app's settings. */
   clientId: string
   /** For developers: while this is set, the app starts without loading the user's profile. */
   devToken: string

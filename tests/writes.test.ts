@@ -250,7 +250,7 @@ it.concurrent.for(UNDONE_WRITES)(
 
 // ---- all writes are tested
 
-/** Writes that are not in `WRITES`: they have tests of their own, or it doesn't matter how often they are sent. */
+/** Writes that are not in `WRITES`. The keys say why. */
 const ELSEWHERE: Record<string, readonly string[]> = {
   'signing in': [
     'POST /app/auth/sms',
@@ -337,7 +337,7 @@ async function openPhone() {
   let sent: Sent[] = []
   /** Whether the newest request only reads. */
   let lastOnlyReads = false
-  /** Whether all injected `failures` have happened. */
+  /** True once the last of the injected `failures` has lost its answer. */
   let areFailuresOver = false
 
   const phone = await openDemoPhone(browser, async (request) => {

@@ -329,8 +329,8 @@ function applicationsOf(market: Market, { userId }: Person): Application[] {
 }
 
 /**
- * The application that decides whether the user may trade. Users who act for a company have an approved one. For
- * all others, it is the last one that they have sent to join the market.
+ * The application that decides whether the user may trade. Users who act for a company count as approved, even if it
+ * has no application. For all others, it is the last one that they have sent to join the market.
  */
 function admissionOf(market: Market, { person, tenantCode }: Session) {
   const company = companyOf(market, tenantCode)

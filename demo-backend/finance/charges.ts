@@ -25,7 +25,7 @@ export const TOUR: Tour[] = [
 
 type Order = Market['orders'][number]
 
-/** A payment from one company to another. A payer or payee without a company has a name instead of a `tenantCode`. */
+/** A payment from one company to another, or its refund. A payer without a company only has a `payerName`. */
 export interface Charge {
   chargeNo: string
   /** Negative for refunds. */

@@ -111,7 +111,7 @@ export function insuranceNoOf(market: Market, warrantNo: string): string | undef
   return records(market).policies.find((policy) => policy.warrantNo === warrantNo && policy.status === '0')?.policyNo
 }
 
-/** The warrants that a company can insure: those whose goods are still in the warehouse. */
+/** The warrants that a company can insure: those in force, as long as their goods are in the warehouse. */
 function insurableWarrants({ warrants }: Market, tenantCode: string): Warrant[] {
   return warrants.filter((one) => one.tenantCode === tenantCode && [30, 40, 60].includes(one.bizStatus))
 }

@@ -53,7 +53,7 @@ export function seedBooks(market: Market): Books {
     count(clerk, { checkDate: day(clerk), checkBy: clerk.name, items })
   }
 
-  // The vegetable merchant trades each kind every few days.
+  // The vegetable merchant trades three kinds at a time. Each kind has its turn about every two weeks.
   const greens = addProducts('100101', varietiesOfType(2))
   const threeKinds = (turn: number) => [0, 9, 18].map((step) => greens[(5 * turn + step) % greens.length]!)
 

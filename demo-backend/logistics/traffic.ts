@@ -59,7 +59,7 @@ function everydayWaybills(market: Market): Carried[] {
     .filter(({ pickedUpAt }) => pickedUpAt < timeText(market.start))
 }
 
-/** The waybills of the regular shipper. All are from this month and completed, even on the first day of the month. */
+/** The waybills of `BIG_SHIPPER`. All are from this month and completed, even on the first day of the month. */
 function bigShipperWaybills(market: Market): Carried[] {
   const { count, ...who } = BIG_SHIPPER
   const first = new Date(`${monthText(market)}-01T00:00:00`).getTime()

@@ -205,7 +205,7 @@ export function waybillRow(market: Market, waybill: DemoWaybill, url: string): W
   }
 }
 
-/** A waybill with all details. Drivers see the full phone numbers only once they have accepted it. */
+/** A waybill with all details. For drivers, its phone numbers are masked until it is accepted. */
 export function waybillDetail(
   market: Market,
   waybill: DemoWaybill,

@@ -152,7 +152,7 @@ export const WRITES: Write[] = [
 
 export const routes = new Hono<Demo>()
 
-// ---- drivers. A saved driver is identified by phone number, or by plate number if no phone number is given.
+// ---- drivers. Without an `id`, a saved driver is identified by phone number, or else by plate number.
 
 routes.get('/app/quality/booking/user-drivers', (c) => {
   const { userId } = signedIn(c).person

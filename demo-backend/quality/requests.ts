@@ -44,7 +44,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** A company's stalls, and its rooms in the cold stores. */
+/** A company's stalls, and its rooms in the warehouses. */
 routes.get('/app/quality/stalls', (c) => {
   signedIn(c)
   const { market } = c.var

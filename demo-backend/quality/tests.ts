@@ -123,8 +123,8 @@ export function orderTest(market: Market, { entryIds, sampleNames, ...request }:
 }
 
 /**
- * The company that the goods belong to, and its stall. These replace the company and stall in the request for a test,
- * so that the owner of the goods gets the result.
+ * The company that the goods belong to, and its stall. If a request for a test names another company, these replace the
+ * company and stall in it, so that the owner of the goods gets the result.
  */
 function ownerOf(market: Market, batch: Batch): Pick<Test, 'tenantCode' | 'stallName'> {
   const { tenantCode, stallName } = visitOf(market, batch)

@@ -59,7 +59,7 @@ export interface Member {
   signStatus?: number
 }
 
-/** The company that invites all new brokers. Invitations come from the back end: the app has no page for them. */
+/** The company that invites all new brokers, as soon as they register. The app has no page to send invitations. */
 const INVITING_COMPANY = '100102'
 const COMMISSION_RATE = 0.015
 const AGREEMENT_YEARS = 1

@@ -59,7 +59,7 @@ routes.get('/app/tillpay/broker/order/page', (c) => {
   const { market } = c.var
   const { keyword, orderStatus, orderStatuses = orderStatus, payStatus, invoiceStatus } = c.req.query()
   const hasInvoice = (status: unknown) => {
-    // "9" means that the invoice isn't issued yet.
+    // "9" finds orders whose invoice is neither issued nor failed.
     if (invoiceStatus !== '9') return isSameId(status, invoiceStatus)
     return status !== INVOICE_STATUS.ISSUED && status !== INVOICE_STATUS.FAILED
   }

@@ -189,8 +189,9 @@ export function endOpenQuotes(market: Market, demand: Demand, state: number, tit
 }
 
 /**
- * Opens a demand again after the order of the chosen supplier was rejected or cancelled. The buyer can then choose one
- * of the other quotes.
+ * Opens a demand again after the order of the chosen supplier was rejected or cancelled, unless the demand was closed
+ * or has expired meanwhile. The buyer can then choose another quote. After a cancellation, they can also choose the
+ * same one again.
  */
 export function reopenDemand({ quotes, demands }: Market, { sourceId, status }: Market['orders'][number]): void {
   const { PENDING, SELECTED, NOT_SELECTED, WITHDRAWN } = QUOTE_STATUS_CODE

@@ -160,7 +160,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
   }
 }
 
-/** The unit of the minimum order, and its weight in kilograms. The unit may differ from that of the price. */
+/** The unit of the minimum order, and its total weight in kilograms. The unit may differ from that of the price. */
 export function minimumOrder(market: Market, listing: Listing): Pick<ListingDetail, 'minQtyUnit' | 'minQtyKg'> {
   const { minQtyUnitId = listing.unitId } = sentForms(market).get(listing.id) ?? {}
   const unit = market.units.find(({ unitId }) => isSameId(unitId, minQtyUnitId))

@@ -41,8 +41,8 @@ routes.get('/app/trade/pay/options', (c) => {
 })
 
 /**
- * Starts a payment of all that is unpaid. Cash is booked at once. All other payments are made on a payment page. Buyer
- * and seller share it, since the `chargeNo` in its address depends only on the order.
+ * Starts a payment of all that is unpaid. Only the seller can enter cash: it is booked at once. All other payments are
+ * made on a payment page. Buyer and seller share it, since the `chargeNo` in its address depends only on the order.
  */
 routes.post('/app/trade/order/pay/start', async (c) => {
   const { market } = c.var

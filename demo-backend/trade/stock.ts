@@ -56,8 +56,8 @@ export const deductedGoods = perMarket(({ orders, auctions }) => {
 })
 
 /**
- * Whether an auction reserves its goods now. Nobody else can buy them until the seller has chosen a bid or given up.
- * Tenders reserve nothing.
+ * Whether an auction reserves its goods now. Nobody else can buy them until the seller has chosen a bid or given up, or
+ * the auction has ended without bids. Tenders reserve nothing.
  */
 export function holdsGoods({ bidMode, statusKey }: Pick<Market['auctions'][number], 'bidMode' | 'statusKey'>): boolean {
   return bidMode === 1 && ['pending', 'running', 'confirm'].includes(statusKey)

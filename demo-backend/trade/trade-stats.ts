@@ -56,8 +56,8 @@ export function roundedChange(before: number, now: number): number | null {
 }
 
 /**
- * The ten products of which the largest weight was sold. Quantities are in the unit in which a product was first
- * ordered.
+ * The ten products of which the largest weight was sold. If a product was sold in several units, its total is converted
+ * to one of them.
  */
 function topProducts(orders: Order[]) {
   const products = new Map<string, { unit: string; unitRatio: number; kilograms: number; orderCount: number }>()

@@ -101,7 +101,10 @@ export const WRITES: Write[] = [
 
 // ---- access
 
-/** The documents that a company can see, latest first: those about its own goods, and those that it has to confirm. */
+/**
+ * The documents that a company can see, latest first: those about its own goods. The market also sees all documents of
+ * its own warehouse.
+ */
 export function documentsOf(market: Market, tenantCode: string): Doc[] {
   return ledger(market)
     .docs.filter((doc) => doc.tenantCode === tenantCode || canConfirm(market, doc, tenantCode))
@@ -113,7 +116,10 @@ function keeperOf(market: Market, { whId, tenantCode }: Doc): string {
   return isMarketsOwn(warehouseOf(market, whId)!) ? MARKET : tenantCode
 }
 
-/** Whether the company has to confirm the document. Nobody else can confirm or void it. */
+/**
+ * Whether this is the company that confirms or voids the document. Nobody else can. Also true if that has already
+ * happened: `isStockDocOpen` tells whether the document is still open.
+ */
 export function canConfirm(market: Market, doc: Doc, tenantCode: string): boolean {
   return tenantCode !== '' && tenantCode === keeperOf(market, doc)
 }
@@ -170,7 +176,10 @@ function checkPlaces(market: Market, doc: Doc): void {
   }
 }
 
-/** Refuses if there isn't enough stock for all lines. Runs before the first line changes anything. */
+/**
+ * Refuses if there isn't enough stock for all lines, or if moving a part of a batch would leave less than is booked for
+ * pick-up. Runs before the first line changes anything.
+ */
 function checkGoods(market: Market, { type, lines }: Doc): void {
   for (const stockId of new Set(lines.flatMap((line) => line.stockId ?? []))) {
     const own = lines.filter((line) => line.stockId === stockId)

@@ -107,7 +107,10 @@ routes.get('/app/warehouse/lease/demand/accepted', (c) => {
   return okRows(c, taken, (demand) => rowOf(market, demand))
 })
 
-/** The open demands of other companies, for merchants who have a room to sublet. */
+/**
+ * The open demands of other companies, for merchants who have a room to sublet. Demands to the market itself are left
+ * out.
+ */
 routes.get('/app/warehouse/lease/demand/hall', (c) => {
   const { market } = c.var
   const { tenantCode } = signedIn(c)

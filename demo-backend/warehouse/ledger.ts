@@ -54,7 +54,7 @@ export function batchesAt(market: Market, place: { locationId: number; slots?: {
   return batchesOf(market).filter(({ locationId }) => ids.includes(locationId))
 }
 
-/** Refuses if less than `jin` of a batch is available. */
+/** Refuses if less than `jin` of a batch is available, or if `jin` is 0. */
 export function checkFree({ cargoName, availQuantity }: Batch, jin: number): void {
   if (!(jin > 0)) refuse('数量需大于 0')
   if (jin > availQuantity) refuse(`「${cargoName}」库存不足，只剩 ${availQuantity} 斤可用`)

@@ -155,7 +155,10 @@ export function roomsToLet(market: Market, tenantCode: string): Place[] {
   )
 }
 
-/** All rooms that a company rents, from the market (`primary`) or from another company (`sublease`). */
+/**
+ * The rooms that a company rents from the market (`primary`) or from another company (`sublease`). Subleases are only
+ * included once the company can use the room.
+ */
 function leasedSites(market: Market, tenantCode: string): LeasedSite[] {
   const siteOf = ({ warehouse: { whId, whName }, room: { locationId, locationNo } }: Place) => {
     return { locationId, locationNo, whId, whName }

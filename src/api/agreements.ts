@@ -162,7 +162,7 @@ export interface AgreementStart {
   totalQty: number | null
   /** The smallest quantity of a delivery. 0: no minimum. */
   minOrderQty: number
-  /** 0: no maximum. */
+  /** The app always sends 0: no maximum. */
   qtyUpperLimit: number
   startDate: string
   endDate: string

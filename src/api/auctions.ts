@@ -11,8 +11,8 @@ import { withNumbers } from './numbers'
 export type AuctionMode = 'auction' | 'tender'
 
 /**
- * An auction or a tender. In an auction, buyers bid and the highest price wins. In a tender, sellers bid and the lowest
- * wins.
+ * An auction or a tender. In an auction, buyers bid, and prices go up. In a tender, sellers bid, and prices go down. At
+ * the end, the company that has started it can choose one of the bids.
  */
 export interface Auction {
   id: Id

@@ -5,7 +5,7 @@ import { del, post, put, type RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
 
-/** A licence or permit of the user's current company. */
+/** A licence or permit of the user's current company, or of the user as long as they have no company. */
 export interface MerchantCert {
   certId: Id
   certType?: number | null

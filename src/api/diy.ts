@@ -7,7 +7,10 @@ import { get, request } from '@/core/request/request'
 /** Several texts, as a list or joined by commas: "seller,buyer". */
 export type DiyTexts = string | readonly (string | number)[] | null
 
-/** Who can see an item. All given conditions must be met. */
+/**
+ * Who can see an item. All given conditions must be met. But `tenantTypes` and `subjectTypes` are ignored if these types
+ * are unknown for the user's company.
+ */
 export interface DiyVisibleRule {
   /** false: guests can also see the item. Otherwise only signed-in users can. */
   loginRequired?: boolean

@@ -41,7 +41,10 @@ export function lookupEntries(by: { phone: string } | { plateNo: string }): Prom
   return withNumbers(getList('app/quality/entry/lookup', by), { itemCount: true })
 }
 
-/** Today's batches of the merchant who has this name, or whose contact person has this phone number. */
+/**
+ * Today's batches of the merchant who has this name, or whose contact person has this phone number. Batches that are
+ * already being tested are left out.
+ */
 export function listTodaysEntries(by: { phone?: string; traderName?: string }): Promise<EntryLookupRow[]> {
   return withNumbers(getList('app/quality/entry/today', by), { itemCount: true })
 }

@@ -195,7 +195,7 @@ export interface BookLine {
   bookQty?: Numeric
 }
 
-/** Loads all products that are in stock according to the books. */
+/** Loads the products that are in stock according to the books. Disabled products are left out. */
 export async function prefillInventoryCheck(): Promise<BookLine[]> {
   const lines = await post<BookLine[] | null>(
     'app/inventory/check/prefill',

@@ -58,7 +58,7 @@ export function createInventoryProduct(
   return post('app/inventory/product', filledFields(product), { errand })
 }
 
-/** The back end clears all fields that it does not receive. So empty fields are simply left out. */
+/** The back end clears optional fields that it does not receive, except `productCode`. So empty fields are left out. */
 export function updateInventoryProduct(id: Id, product: ProductFields, errand: Errand): Promise<unknown> {
   return put(`app/inventory/product/${id}`, filledFields(product), { errand })
 }

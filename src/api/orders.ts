@@ -57,7 +57,7 @@ export interface OrderActions {
   canCallTruck?: boolean | null
 }
 
-/** A deal between two companies. In lists, an order has no `items`, but the fields of its first item. */
+/** A deal between a buyer and a seller. In lists, an order has no `items`, but the fields of its first item. */
 export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   id: Id
   bizNo?: string | null
@@ -131,7 +131,7 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   unpaidAmount?: Numeric
   refundStatusText?: string | null
   refundAmount?: Numeric
-  /** 1: sold on credit. The buyer pays within `creditDays` after receiving the goods. */
+  /** 1: sold on credit. The buyer pays within `creditDays` after receiving the goods, or by `creditDueDate`. */
   isCredit?: number | null
   creditDays?: number | null
   creditDueDate?: string | null
@@ -217,7 +217,7 @@ export interface OrderReview {
   buyerCompany?: string | null
 }
 
-/** An order that is waiting for one side to confirm it. */
+/** An order in the user's task list, such as one that they have to confirm or to send. */
 export interface PendingOrder extends Order {
   quantityMode?: string | null
   /** The quantity with its unit, such as "2000斤". */

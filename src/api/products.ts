@@ -51,7 +51,7 @@ export interface ListingBlock {
   blockId?: Id | null
   blockType?: Id | null
   blockTitle?: string | null
-  /** HTML. */
+  /** HTML, or plain text with line breaks, as the publish form sends it. */
   blockText?: string | null
   /** 0: hidden. */
   isShow?: Numeric
@@ -255,7 +255,7 @@ export interface ProductTerms {
   mediaFileIds: Id[]
   videoUrl: string | null
   videoId: Id | null
-  /** HTML. Left out if the description has not changed. */
+  /** HTML. Left out if an existing listing keeps its description. */
   content?: string
   detailFileIds: Id[]
   tagIds: Id[]

@@ -51,7 +51,7 @@ export type StoredPurchase = { [Field in keyof PurchaseTerms]?: PurchaseTerms[Fi
   /** Why the demand was rejected. */
   auditRemark?: string | null
   quoteCount?: number | null
-  /** false: the terms can't be changed any more. */
+  /** false: the terms can't be changed now. A demand that is open for quotes has to be closed first. */
   editable?: boolean | null
 }
 

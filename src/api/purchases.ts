@@ -46,7 +46,7 @@ export interface PurchaseDemand {
   createTime?: string | null
   /** Missing: no end date. */
   validUntil?: string | null
-  /** When the user chose a quote, or when the demand ended without a deal. */
+  /** When the demand ended: the whole quantity was bought, or the demand was closed or expired. */
   completeTime?: string | null
   closable?: boolean | null
   editable?: boolean | null

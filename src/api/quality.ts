@@ -14,7 +14,7 @@ export interface QualityTest {
   /** A key of `TEST_STATUS`. */
   testStatus?: string | number | null
   testStatusLabel?: string | null
-  /** A key of `TEST_RESULT`. Missing while there is no result. */
+  /** A key of `TEST_RESULT`. Missing while there is no result, or none that the user may see yet. */
   testResult?: string | number | null
   resultLabel?: string | null
   sampleResultLabel?: string | null
@@ -71,7 +71,7 @@ export interface TestSample {
   judgeBasisType?: string | number | null
 }
 
-/** 'mine': tests of the user's own company; 'manage': tests that the user works on as quality staff. */
+/** 'mine': tests of the user's own companies; 'manage': tests of all companies, for quality staff. */
 export type TestScope = 'mine' | 'manage'
 
 export interface QualityTestQuery extends Paging {

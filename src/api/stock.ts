@@ -31,7 +31,7 @@ export interface StockBatch {
   storageDays?: Numeric
 }
 
-/** The goods in the rooms that the user's company rents. */
+/** The goods in the rooms that the user's company can use now. Rooms that it has sublet are left out. */
 export function listMyStock(options?: RequestOptions): Promise<StockBatch[]> {
   return getList('app/warehouse/stock/mine', undefined, options)
 }

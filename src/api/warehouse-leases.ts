@@ -127,7 +127,10 @@ export function closeLeaseDemand(demandId: Id, errand: Errand): Promise<unknown>
 
 // ---- accepting a demand
 
-/** Whether the user's company has a room that it may sublet. */
+/**
+ * Whether the user's company rents a room that it may sublet. The room may be in use now: `listLessorLocations` returns
+ * only the free ones.
+ */
 export async function fetchLessorFlag(): Promise<boolean> {
   return isYes(await get('app/warehouse/lease/demand/lessor/flag'))
 }

@@ -23,7 +23,7 @@ export function listStoreWarehouses(): Promise<Warehouse[]> {
   return getList('app/warehouse/third/warehouses')
 }
 
-/** A room in a warehouse. */
+/** A room in a warehouse, or a slot in a room. */
 export interface WarehouseLocation {
   locationId: Id
   locationNo?: string | null

@@ -71,7 +71,7 @@ export interface WaybillFilters {
   temperatureReq?: string
 }
 
-/** `pendingCount`: the number of waybills that no driver has taken yet. Only sent to shippers. */
+/** `pendingCount`: the number of the shipper's waybills that no driver has taken yet. */
 export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & { pendingCount?: number | null }> {
   return withNumbers(getPage('app/logistics/order/page', query), { pendingCount: true })
 }

@@ -16,8 +16,8 @@ import { openPage } from '@/utils/router'
 import { loadPage } from './load-page'
 
 /**
- * Prepares what the first page needs: applies the stored theme, and removes the stored user data if the session token
- * is missing.
+ * Prepares what the first page needs: applies the stored theme, and removes what is left of a session whose token is
+ * missing.
  */
 export function prepareFirstPage(): void {
   useAppStore().applyCached()

@@ -35,7 +35,7 @@ export const INVENTORY_STATUS_TABS: readonly Option<string>[] = [
   { value: INVENTORY_STATUS.VOIDED, label: '已作废' },
 ]
 
-/** Whether a purchase or sale has changed the stock and can still be voided. */
+/** Whether a purchase, sale or stocktake has changed the stock and can still be voided. */
 export function isConfirmed({ status }: { status?: Numeric }): boolean {
   return String(status) === INVENTORY_STATUS.CONFIRMED
 }

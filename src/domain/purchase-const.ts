@@ -81,7 +81,7 @@ export const CONTACT_OPTIONS = [
   { value: 0, label: '公开' },
 ] as const satisfies readonly Option[]
 
-/** How long a demand is published, in days from today. 0: no end date. */
+/** How long a purchase demand or a listing is valid, in days from today. 0: no end date. */
 export const VALID_UNTIL_OPTIONS = [
   { value: 1, label: '1 天', days: 1 },
   { value: 7, label: '7 天', days: 7 },

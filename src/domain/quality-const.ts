@@ -137,7 +137,10 @@ export function testItemLabel({ judgeBasisType, testItemName }: Test, fallback =
 
 const AWAITED = '待出结果'
 
-/** Merchants see no result until its report has been issued. Quality staff (`isManager`) see it before. */
+/**
+ * Merchants see no result until its report has been issued, unless the test was cancelled. Quality staff (`isManager`)
+ * see it before.
+ */
 export function visibleResultLabel(test: Test, isManager = false): string {
   const { testStatus, testResult, resultLabel, sampleResultLabel, issued } = test
   switch (Number(testStatus)) {

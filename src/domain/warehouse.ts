@@ -54,7 +54,7 @@ interface Batch extends Measured {
   availQuantity?: Numeric
 }
 
-/** The total quantity that is available. undefined if the batches have different units, or if nothing is left. */
+/** The total quantity that is available. undefined if the batches have no unit in common, or if nothing is left. */
 export function availableTotal(batches: readonly Batch[]): { quantity: number; unit: string } | undefined {
   const unit = sharedUnit(batches)
   const quantity = sumQuantities(batches.map(({ availQuantity }) => availQuantity))

@@ -147,7 +147,7 @@ export function pickupTimeText(waybill: MaybeWaybill): string {
   return waybill?.pickupTime || DEFAULT_PICKUP_TEXT
 }
 
-/** 今天 15:30 装货, or 立即取货 if there is no pickup time. */
+/** 2026-12-31 15:30 装货, or 立即取货 if there is no pickup time. */
 export function loadingTimeText(waybill: WaybillFields): string {
   const text = pickupTimeText(waybill)
   return text.startsWith(DEFAULT_PICKUP_TEXT) ? text : `${text} 装货`

@@ -171,7 +171,10 @@ export function useDraft<Form, Payload extends { form: object }>(
 
   // ---- publishing
 
-  /** Whether the draft was published or deleted elsewhere: on another phone, or on another page. */
+  /**
+   * Whether the draft was published on another page, or is gone because of another phone. If the user deletes it on this
+   * phone, this stays false.
+   */
   let isTaken = false
 
   /** Leaves the draft if another page has published it, since it will be deleted. The next save creates a new one. */
@@ -203,7 +206,10 @@ export function useDraft<Form, Payload extends { form: object }>(
     if (attempt && attempt.errand.id !== submitGuard().toStored()?.errand.id) submitGuard().resume(attempt)
   }
 
-  /** For the `send` of a new form: publishes it, and deletes its draft. Asks first if the draft no longer exists. */
+  /**
+   * For the `send` of a new form: publishes it, and deletes its draft. Asks first if the draft may have been published
+   * already.
+   */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
     leavePublished()
     if (!(await stillExists())) {
@@ -258,8 +264,9 @@ const attemptOf = (draftId: Id) =>
   readAttempts().find(({ id }) => String(id) === String(draftId))?.attempt as Attempt | undefined
 
 /**
- * Call this when the user has deleted a draft. Its values must not come back from the phone's storage. But it may have
- * been published without an answer, and the user may fill in the same again.
+ * Call this when the user has deleted a draft. Its values must not come back from the phone's storage. A form
+ * that is stored there only keeps an unanswered attempt to publish it: if the user fills in the same again, it must not
+ * be published twice.
  */
 export function forgetDraft(draftId: Id): void {
   forgetAttempt(draftId)

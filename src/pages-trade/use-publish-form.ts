@@ -6,7 +6,7 @@ import { type DraftOptions, useDraft } from './use-draft'
 /** A form that publishes something new, with a draft in the back end, or edits what has been published. */
 export function usePublishForm<Form extends object, Answer, Payload extends { form: object }>(
   options: FormOptions<Form, Answer> & {
-    /** True for a form that edits what has been published. Such a form has no draft. */
+    /** True for a form that edits what has been published. Such a form has no draft in the back end. */
     edits: boolean
     draft: DraftOptions<Form, Payload>
   },

@@ -33,7 +33,7 @@ async function openBoard() {
   await expect.element(page.getByText('加载中…')).not.toBeInTheDocument()
 }
 
-/** Counts requests. Pass `send` to `demo.once`: each request that reaches the back end adds an entry to `requests`. */
+/** Counts requests. Each `demo.once(path, send)` counts one: it adds an entry to `requests` when it comes. */
 function countRequests() {
   const requests: unknown[] = []
   const send = async (answer: Send) => {

@@ -26,7 +26,7 @@ export async function openDocument(filePath: string, fileType: string): Promise<
   const isPdf = fileType === 'pdf'
   const path = keepFile(file.slice(0, file.size, isPdf ? 'application/pdf' : 'application/octet-stream'), name)
   const tab = isPdf && window.open(path, '_blank')
-  if (!tab) offerDownload(path) // browsers block new tabs when the download took long
+  if (!tab) offerDownload(path) // also for PDFs: browsers block new tabs when the download took long
 }
 
 async function openInViewer(file: File, name: string): Promise<void> {

@@ -164,7 +164,7 @@ export async function saveToAlbum(filePath: string): Promise<void> {
     throw failure('saveToAlbum', codeOf(error) === 'accessDenied' ? 'auth deny' : error)
   }
 
-  /** Creates the app's own album if needed, and returns its path. On Android, the plugin can save pictures only there. */
+  /** Creates the app's own album if needed, and returns its path. On Android, the plugin only saves to albums. */
   async function openAlbum(): Promise<string> {
     await Media.createAlbum({ name: ALBUM }).catch((error) => {
       if (codeOf(error) === 'accessDenied') throw error // any other error: the album exists already

@@ -1,6 +1,6 @@
 import { isNative } from './shell'
 
-/** Browsers have no key store. There, secrets last until the page is closed. */
+/** Browsers have no key store. There, secrets last until the page is closed or reloaded. */
 const memory = new Map<string, string>()
 
 /** Reads from the phone's key store, which holds what must not be in plain storage. '' if there is nothing. */

@@ -19,7 +19,7 @@ function parsed(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
-    return text // not JSON, so not written by this app
+    return text // '' if nothing is stored, or a text that this app has not written
   }
 }
 

@@ -42,7 +42,7 @@ export function onNetworkChange(run: (status: { isConnected: boolean }) => void)
   }
 }
 
-/** Adds a font. It is fetched when a text first needs it; until then, the text shows in the phone's own font. */
+/** Adds a font. It is fetched when a text first needs it. While it loads, the text shows in the phone's own font. */
 export function loadFont({ family, source, weight }: { family: string; source: string; weight: string }): void {
   document.fonts.add(new FontFace(family, source, { weight, display: 'swap' }))
 }

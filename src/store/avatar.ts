@@ -31,7 +31,7 @@ const avatars = createCachedFetch(async (userId: UserId) => {
 
 on('fyw:auth:change', avatars.forget)
 
-/** Fetches the address from the back end, once per session. '' if there is none. */
+/** Fetches the address from the back end, once per session. '' if there is none, or after a failure. */
 export function fetchAvatarUrl(userId: UserId): Promise<string> {
   return avatars.load(userId).catch(() => '')
 }

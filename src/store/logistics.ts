@@ -38,8 +38,8 @@ export const useLogisticsStore = defineStore('logistics', () => {
   const lacksVehicle = computed(() => fetchedAt.value > 0 && !identity.value?.vehicleMaintained)
 
   /**
-   * The role in which the logistics centre opens. The back end chooses it. After a restart, the user's last role counts
-   * until the back end answers. '' if there is none.
+   * The role in which the logistics centre opens. The back end chooses it. After a restart or a change of company, the
+   * user's last role counts until the back end answers. '' if there is none.
    */
   const defaultRole = ref<LogisticsRole | ''>('')
 
@@ -81,8 +81,8 @@ export const useLogisticsStore = defineStore('logistics', () => {
   }
 
   /**
-   * Changes to the role that the back end chooses. If it does not answer, `defaultRole` counts, or `likely` if there is
-   * none.
+   * Changes to the role that the back end chooses. If it does not answer, or if the identity was fetched less than
+   * `FRESH_MS` ago, `defaultRole` counts, or `likely` if there is none.
    */
   async function enterDefaultRole({ force = false, likely = role.value } = {}): Promise<void> {
     const fallback = defaultRole.value || likely

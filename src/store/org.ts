@@ -11,7 +11,7 @@ import { useUserStore } from './user'
 /** The companies and organisations that the user may act for, and the current one. */
 export const useOrgStore = defineStore('org', () => {
   const orgs = ref<OrgEntry[]>([])
-  /** '' for the view over all organisations. */
+  /** '' for the view over all organisations. Users who may not use that view have '' until they first switch. */
   const currentOrgId = ref('')
   /** Whether the user may use the view over all organisations. */
   const isOwner = ref(false)
@@ -51,7 +51,10 @@ export const useOrgStore = defineStore('org', () => {
     bumpDataEpoch()
   }
 
-  /** Call this after a new sign-in: changes to the company that the user acted for before. Never rejects. */
+  /**
+   * Call this after a sign-in. If the same user's last session had expired, changes to the company that they had
+   * switched to. After a sign-out, the back end chooses the company. Never rejects.
+   */
   async function resume() {
     const last = getStored('lastOrgId')
     if (!last) return

@@ -8,8 +8,8 @@ import type { PublishEntry } from './publish-entries'
 /** The company for which the user publishes, quotes or orders. */
 export interface PublishTenantChoice {
   /**
-   * "none": the user has no company. "auto": they have one. "pick": they choose one of several. "fail-open": the
-   * companies could not be loaded, and the back end decides.
+   * "none": no company of the user may publish this. "auto": one may. "pick": several may, and the user chooses.
+   * "fail-open": the companies could not be loaded, and the back end decides.
    */
   mode: 'fail-open' | 'none' | 'auto' | 'pick'
   /** The company to act for without asking. */

@@ -89,7 +89,7 @@ async function offerUpdate(update: UpdateInfo, currentVersion: number): Promise<
   else if (updateMode === 'wgt' || updateMode === 'full') await promptFullUpdate(update)
 }
 
-/** The package and its signature. undefined if the shell would refuse it, so that the installer is offered at once. */
+/** The package and its signature. undefined if it can't be installed, so that the installer is offered at once. */
 async function findPackage({ versionCode, wgtUrl }: UpdateInfo): Promise<SignedPackage | undefined> {
   const url = packageAddress(wgtUrl ?? '')
   if (!versionCode || !url || (await hasFailed(versionCode))) return undefined

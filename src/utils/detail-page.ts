@@ -10,7 +10,10 @@ export function openDetail(url: PageUrl, params: PageParams, row: object): void 
   void openPage(url, params)
 }
 
-/** Like `openDetail`, but replaces the current page, after that has found out which page shows its record. */
+/**
+ * Like `openDetail`, but replaces the current page. For a page that has loaded a record and found that another page has
+ * to show it.
+ */
 export function redirectDetail(url: PageUrl, params: PageParams, record: object): void {
   tapped = { address: buildPageUrl(url, params), row: record }
   void redirectPage(url, params)

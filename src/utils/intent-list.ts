@@ -20,7 +20,7 @@ const recentIntentAdds = new Map<string, number>()
 
 /**
  * Adds a product to 我的意向, the list of goods that the user wants to buy. Quick further taps add nothing. Shows the
- * result, and returns whether the product is on the list now.
+ * result, and returns true after a success.
  */
 export async function addToIntentList(product?: { productId?: Id; id?: Id } | null): Promise<boolean> {
   const id = product?.productId || product?.id || ''

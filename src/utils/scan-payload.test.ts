@@ -6,7 +6,7 @@ const HOST = 'https://market.example'
 it.each([
   [` ${HOST}/q/quality.trace/abc-12 `, { type: 'quality.trace', token: 'abc-12' }],
   [`${HOST}/h5/q/warehouse.location/a.b_c-1234?from=wall#top`, { type: 'warehouse.location', token: 'a.b_c-1234' }],
-  [`${HOST}/q/quality.trace/abcde`, null], // a token has at least six characters
+  [`${HOST}/q/quality.trace/abcde`, null], // in a path, a token has at least six characters
   [`${HOST}/q/Quality.trace/abcdef`, null],
   [`${HOST}/q/quality.trace/abcdef/more`, null],
   [`${HOST}/scan?TYPE=quality.trace&token=a%2Fb`, { type: 'quality.trace', token: 'a/b' }],

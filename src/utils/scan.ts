@@ -47,7 +47,7 @@ export async function scanAndRoute(options: { accept?: readonly string[]; onOthe
 
 /**
  * Opens the page for a scanned text. `accept` lists the wanted types, "warehouse.*" for a whole group. For other types,
- * the user sees a message. `onOther` is called for a text that has no page.
+ * the user sees a message. `onOther` is called for a text that has no page, or that the back end refuses.
  */
 export async function routeScannedCode(
   text: string,

@@ -89,7 +89,10 @@ function lengthOf(value: StyleValue) {
   return isLength(value) ? designPxToRpx(value) : undefined
 }
 
-/** The style of a widget's box, in rpx. `defaults` apply to what the page's designer has not set. */
+/**
+ * The style of a widget's box, in rpx. `defaults` apply to what the page's designer has not set. But a default
+ * `marginSides` also replaces the left and right margins that the designer has set by `margin` or `marginLeft`.
+ */
 export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
   const style = given ?? {}
   const side = (kind: 'padding' | 'margin', name: string) =>

@@ -59,8 +59,9 @@ export function orderShortcutKey({ linkUrl = '' }: DiyLinkEntry): string {
 }
 
 /**
- * Some designed pages use the seller's words in shortcuts to a buyer's orders. This corrects them: the tab
- * `awaitConfirm` becomes `myQuote`, and the text 待确认 of a shortcut to `myQuote` becomes 待成交.
+ * Some designed pages use the seller's words in shortcuts to a buyer's orders. This corrects them: a link to the tab
+ * `awaitConfirm` opens `myQuote`, but its text stays. Only if the designer has linked `myQuote` itself, the text 待确认
+ * becomes 待成交.
  */
 function toShortcut(entry: DiyLinkEntry): OrderShortcut {
   const { text = '', imgUrl, linkUrl } = entry

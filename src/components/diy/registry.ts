@@ -11,7 +11,7 @@ export interface DiyWidget {
    * `widget-files.ts`, and are loaded when a page needs them.
    */
   component?: Component
-  /** The default style of the box. The page's designer can override each value. */
+  /** The default style of the box. The page's designer can override each value except `minHeight`. */
   box?: DiyStyle
   /** A margin, padding or radius that the designer has cleared counts as 0. Without this flag, the default applies. */
   emptyIsNone?: boolean

@@ -16,7 +16,9 @@ const ONBOARDING_LOCKED_PREFIXES = [
   '/pages-quality/apply',
   '/pages-user/subaccount',
 ]
-/** The market's archives. Users outside the quality staff see no links to them, except to their own archive. */
+/**
+ * The market's archives. Signed-in users outside the quality staff see no links to them, except to their own archive.
+ */
 const ARCHIVE_LINK_PREFIXES = ['/pages-archive/merchant', '/pages-archive/vehicle']
 
 /** The items that the user may see. Reactive: the result follows the user's company and permissions. */

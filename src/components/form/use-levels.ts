@@ -45,7 +45,7 @@ export interface Levels<C> extends Level<C> {
   readonly isOpen: boolean
   /** Index of the level that the sheet shows. */
   readonly level: number
-  /** How many levels the user can look at: those with a choice, and the next one. */
+  /** How many levels the user can look at: those with a choice, and the next one, if any. */
   readonly count: number
   isLast(choice: C): boolean
 
@@ -172,8 +172,8 @@ export function textOf(path: readonly { name: string }[], separator = ' / '): st
 }
 
 /**
- * Finds the choice for which `isMeant` returns true, or the one above it, such as its category. Use it as `findValue` if
- * all levels are loaded together.
+ * Finds the choice for which `isMeant` returns true, or the one above it, such as its category. Call it in `findValue`
+ * if all levels are loaded together.
  */
 export function findWithin<C extends { below?: readonly C[] }>(
   choices: readonly C[],

@@ -44,7 +44,7 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
     return act({ record: null, send: () => markAllLogisticsMessagesRead(role), success })
   }
 
-  /** Opens the waybill that the message is about. Returns false if there is none. */
+  /** Marks the message as read and opens its waybill. Returns false if it is not about a waybill. */
   function open(message: LogisticsMessage): boolean {
     if (message.unread) {
       message.unread = false

@@ -71,8 +71,8 @@ export function awaitsUser({ canConfirm, canConfirmQuote, canBuyerConfirm }: Ord
 }
 
 /**
- * Who has to confirm or price a new order, such as 待你确认. '' for any other order, and if the back end doesn't say who
- * may confirm.
+ * Who has to confirm or price a new order, such as 待你确认. '' for any other order. Also '' if the order has a price, but
+ * the back end doesn't say who may confirm it.
  */
 export function turnText(order: Order): string {
   const { status, myRole, canConfirm, canConfirmQuote, canBuyerConfirm } = order

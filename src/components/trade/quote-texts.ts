@@ -53,7 +53,7 @@ type Party = Pick<
   'partyCompany' | 'partyName' | 'buyerName' | 'partyContact' | 'contactName' | 'region' | 'shopName'
 >
 
-/** The other side, with all that is known of it: 禾汀鲜配 · 林晓禾 · 石家庄 */
+/** The other side's company, contact and region: 禾汀鲜配 · 林晓禾 · 石家庄. If all are missing, its shop. */
 export function partyText(row: Party): string {
   const name = row.partyCompany || row.partyName || row.buyerName
   const parts = [name, row.partyContact, row.contactName, row.region].filter(Boolean)

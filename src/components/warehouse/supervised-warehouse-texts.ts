@@ -1,6 +1,6 @@
 import type { PlaceNames } from '@/domain/warehouse'
 
-// Texts for goods in the market's own warehouse (平台监管仓).
+// Texts for goods in the warehouses that the market runs (平台仓).
 
 /** 洛川红富士 · 80毫米 */
 export function storedGoodsText({
@@ -13,7 +13,7 @@ export function storedGoodsText({
   return [cargoName || '—', specText].filter(Boolean).join(' · ')
 }
 
-/** 平台监管仓 · P01 */
+/** 4号监管库 · P01 */
 export function storedAtText({ whName, locationNo }: PlaceNames): string {
   return `${whName || '—'} · ${locationNo || '—'}`
 }

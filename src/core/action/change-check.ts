@@ -4,8 +4,10 @@ import { isLoggedIn } from '@/core/session/session'
 import { modal, toast } from '@/core/ui/feedback'
 
 /**
- * Texts by label, such as `{ 单价: '￥0.56/斤' }`. The label '' is for a text that is compared but never shown, such as
- * the revision or the time of a price.
+ * Texts by label, such as `{ 单价: '￥0.56/斤' }`.
+ *
+ * The label '' is for a text that is never shown, such as the revision or the time of a price. If only this text has
+ * changed, the action still goes on. But with `isDone`, a repeated attempt then gets a new idempotency key.
  */
 type Facts = Readonly<Record<string, string>>
 
@@ -43,8 +45,9 @@ export function showChanges(before: Facts, now: Facts, queued = false): boolean 
  * `const changeCheck = createChangeCheck(order, dealFacts)`, and later
  * `if (await changeCheck(errand)) await confirmOrder(id, errand)`.
  *
- * If the answer to the user's last attempt was lost, that attempt may have changed the record. This doesn't count as a
- * change: the same errand is sent again, and its answer tells what became of it.
+ * If the answer to the user's last attempt was lost, that attempt may have changed the record. Pass `isDone` to
+ * recognise this: then it doesn't count as a change. The same errand is sent again, and its answer tells what became of
+ * it.
  */
 export function createChangeCheck<T>(
   record: LoadedRecord<T, unknown>,

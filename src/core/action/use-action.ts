@@ -13,7 +13,7 @@ interface Action<Answer> {
   record: object | null | undefined
   /**
    * The object that the action may change, if that is more than the record: the whole auction for a bid, or all quotes
-   * when one is accepted. If the answer is lost, the user is asked before the next action on it.
+   * when one is accepted. If the answer is lost, the user is asked before a different action on it.
    */
   affects?: object | null
   /** A confirmation dialog to show first. */
@@ -25,8 +25,8 @@ interface Action<Answer> {
   /** The message after a success. Leave it out if something else shows one. */
   success?: string | ((answer: Answer) => string)
   /**
-   * For actions that close the page or sheet: called after a success, in place of the refresh. Other taps are ignored
-   * until it has finished.
+   * For actions that close the page or sheet: called after a success, in place of the refresh. Until it has finished,
+   * further actions of the same `useAction` are ignored.
    */
   leave?: () => unknown
 }

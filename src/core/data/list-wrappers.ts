@@ -38,7 +38,7 @@ export function useClientFilter<Row>(
     return isWanted ? list.rows.filter(isWanted) : list.rows
   })
 
-  /** Pages are loaded until this many rows match. After that, the next page waits for the user to scroll. */
+  /** With `isEnough`: pages are loaded at least until this many rows match. Later ones wait for the user to scroll. */
   const minRows = ref(1)
   const isShort = () => !isEnough || rows.value.length < minRows.value || !isEnough(rows.value)
   watch(

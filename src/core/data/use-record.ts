@@ -101,8 +101,8 @@ export function usePageRecord<T, Preview = never>(
 }
 
 /**
- * For records that contain something about the user: calls `load` when the user or the company has changed. On a
- * covered page it does nothing, since the record loads again when the user comes back.
+ * For a `usePageRecord` that contains something about the user: calls `load` when the user or the company has changed.
+ * On a covered page it does nothing, since such a record loads again when the user comes back.
  */
 export function onNewSession(load: () => unknown): void {
   const isHere = markTopPage()

@@ -92,7 +92,8 @@ const TYPING_PAUSE_MS = 1000
  * The base of most forms:
  * - Values are checked before they are sent. The first error is shown at its field.
  * - Nothing is submitted twice by mistake, even after a lost answer.
- * - Typed values stay after a failure. They are stored on the phone, and restored after a reload or a new sign-in.
+ * - Typed values stay after a failure. They are stored on the phone, and restored after a reload or an expired
+ *   session, but not after a sign-out.
  * - Nobody leaves with unsent changes by mistake.
  */
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
@@ -172,7 +173,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   }
 
   // If earlier values were restored, tells the user so and offers to clear them. After a lost answer, asks instead
-  // whether this is still the same submission.
+  // whether this is still the same submission, unless the form is `safeToRepeat`.
   let isRestoreAnnounced = !isRestored
   onPageShow(async () => {
     if (isRestoreAnnounced) return

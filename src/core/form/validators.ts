@@ -4,7 +4,7 @@ function textOf(value: unknown): string {
   return String(value ?? '').trim()
 }
 
-/** The trimmed text of a value. 0 counts as empty. */
+/** The trimmed text of a value. The number 0 counts as empty. */
 function nonZeroText(value: unknown): string {
   return textOf(value || '')
 }

@@ -66,7 +66,7 @@ export interface Refusal extends ResponseEnvelope {
   audit?: boolean
 }
 
-/** What a call rejects with. The user sees a message, unless `showError` is false or the caller mutes it. */
+/** What a call rejects with. By default, the user sees a message: see `showError` and `muteErrorToast`. */
 export type RequestFailure = Refusal | HttpResponse | PlatformFailure
 
 /** The back end's error message, for callers that set `showError: false`. `fallback` if there is none. */
@@ -95,7 +95,7 @@ function isEnvelope(body: unknown): boolean {
 interface FailureReason {
   /** The back end answered and said no. After any other failure (busy, offline, signed out), keep what is on screen. */
   isRefusal: boolean
-  /** The back end's message; '' if none came, or if the user has to sign in. */
+  /** The message to show. '' if there is none, such as after a network failure or if the user has to sign in. */
   reason: string
 }
 

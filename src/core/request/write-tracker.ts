@@ -1,7 +1,10 @@
 const pendingWrites = new Set<Promise<unknown>>()
 let count = 0
 
-/** Called by the request client for each write, so that lists and pages know when their data may be outdated. */
+/**
+ * Called by `request` for each write, so that lists and pages know when their data may be outdated. `upload` doesn't
+ * call it.
+ */
 export function trackWrite(answer: Promise<unknown>): void {
   count++
   pendingWrites.add(answer)

@@ -68,7 +68,7 @@ const storedEpoch = Number(getStored('dataEpoch'))
 const epoch = ref(storedEpoch > 0 && storedEpoch < Infinity ? storedEpoch : 1)
 let lastBump = { at: -Infinity, isSameSession: () => false }
 
-/** Grows when the user or the company changes. Watch it to load their data again. */
+/** Grows when the user, the company or the user's rights change. Watch it to load their data again. */
 export const dataEpoch = readonly(epoch)
 
 /**

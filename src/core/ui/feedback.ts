@@ -30,7 +30,7 @@ export interface DialogOptions {
   maxlength?: number
   /** Makes the confirm button red, for actions that destroy something. */
   danger?: boolean
-  /** Whether a tap outside the dialog cancels it. Default: true. */
+  /** Whether a tap outside the dialog cancels it, and the back key if the dialog belongs to a page. Default: true. */
   maskClosable?: boolean
   /**
    * For dialogs that open by themselves: waits until the current one has been answered. Otherwise, a new dialog

@@ -17,7 +17,7 @@ export function loadText(waybill: Waybill): string {
   return [waybill.cargoName || '—', weightText(waybill) || packagesText(waybill, '件')].filter(Boolean).join(' ')
 }
 
-/** 今天 15:30 装货 · 约12km */
+/** 2026-12-31 15:30 装货 · 约12km */
 export function tripText(waybill: Waybill): string {
   const hour = loadingTimeText({ ...waybill, pickupTime: waybill.pickupTime || '待定' })
   return [hour, distanceText(waybill.distanceKm)].filter(Boolean).join(' · ')

@@ -137,7 +137,7 @@ export function useScanQueue(onSent: () => void) {
   return reactive({
     waiting,
     isSending,
-    /** The scans that the back end has refused. They are shown until the user taps 知道了. */
+    /** The stored scans that the back end has refused. They are shown until the user taps 知道了. */
     refused: computed(() => refused.value.filter(isOwn)),
     send,
     forgetRefused: () => (refused.value = []),

@@ -44,13 +44,13 @@ export function emptyTexts(tab: string, keyword: string, isNarrowed: boolean) {
 
 // ---- a row
 
-/** The status in a list row, which is shorter than on the page of the booking. */
+/** The status in a list row. Like `bookingStatusText`, but with 预约成功 in place of 已通过 · 待入场. */
 export function rowStatusText({ bookingStatus, direction }: GateBooking): string {
   const isIn = Number(bookingStatus) === 20
   return isIn ? bookingStatusText(bookingStatus, direction) : (BOOKING_STATUS[bookingStatus ?? ''] ?? '—')
 }
 
-/** Who has made the booking: 司机发起, or 司机发起·我 if the driver is the user. */
+/** Who has made the booking: 商户发起 or 司机发起. If it was the user, ·我 follows. */
 export function initiatorTag({ initiatorRole, isMine }: GateBooking): string {
   const role = { 1: '商户发起', 2: '司机发起' }[String(initiatorRole)]
   return role ? `${role}${isMine ? '·我' : ''}` : ''

@@ -105,7 +105,10 @@ export function isOverruled(test: Limit, { samples, conclusion }: ResultForm): b
   return conclusion !== '' && conclusion !== automaticConclusion(test, samples)
 }
 
-/** Why the inspector has to choose the conclusion. '' if there is one already, or while values are missing. */
+/**
+ * Why the inspector has to choose the conclusion. '' if there is one already. If the test has a limit, also '' while
+ * values are missing.
+ */
 export function conclusionHint(test: QualityTest, { samples, conclusion }: ResultForm): string {
   if (conclusion) return ''
   if (test.limitConfigured !== true) return '未配置限量，无法自动判定，请人工选择'

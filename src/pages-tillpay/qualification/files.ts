@@ -3,7 +3,7 @@ import { safeImageUrl } from '@/core/format/safe-urls'
 import { previewImages } from '@/platform/media'
 import { attachmentType, isPicture, openAttachment } from '@/utils/attachment'
 
-/** Opens a file. From a picture, the user can swipe to the pictures of all other qualifications. */
+/** Opens a file. From a picture, the user can swipe to all other pictures of these qualifications. */
 export async function openFile(file: QualificationFile, qualifications: readonly FarmerQualification[]): Promise<void> {
   const { fileUrl, fileName } = file
   if (!fileUrl) return

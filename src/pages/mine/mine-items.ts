@@ -37,7 +37,7 @@ export function archiveEntry({ tenantCode }: CurrentCompany): DiyLinkEntry | und
   }
 }
 
-/** A notice for users who can't trade yet. It says why, and opens their application. */
+/** A notice for users who can't trade yet. It says why, and opens the list of their applications. */
 export function onboardingNotice(status: string, roles: readonly string[]) {
   const text = whyNotAdmitted(status, roles)
   if (!text) return undefined

@@ -44,7 +44,8 @@ export function useStatContext(): StatContext {
  * Provides the statistics to the widgets on a page. The page has to load the returned record, and to show whether it is
  * loading or has failed.
  *
- * If the figures of a period fail to load, the widgets show none: those of another period would be misleading.
+ * If the figures of a period fail to load, the record's `value` is null, and its `state` is 'loaded', not 'failed'. The
+ * widgets then show no figures, since those of another period would be misleading.
  */
 export function provideStatContext(): LoadedRecord<LogisticsStat> {
   const chosen = ref<StatDatePreset['key']>('today')

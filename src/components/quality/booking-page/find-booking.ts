@@ -6,8 +6,8 @@ import type { PageQuery } from '@/platform/pages'
  * Finds a booking by its `id`, or by its number `no`. `scan=1` means that the user has scanned the booking's code: then
  * the back end shows the main data of any booking, not only of the user's own.
  *
- * Resolves to null if there is no such booking that the user may see. Rejects if the request failed, or if a scan was
- * refused.
+ * Resolves to null if there is no such booking that the user may see. Rejects if the request failed. Also rejects if a
+ * scan was refused and `no` finds nothing either.
  */
 export async function findBooking({ id, no, scan }: PageQuery): Promise<GateBooking | null> {
   const isScanned = scan === '1'

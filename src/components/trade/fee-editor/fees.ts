@@ -7,7 +7,8 @@ export function feeTotal(fees: readonly FeeRow[]): number {
 }
 
 /**
- * The charges of an order, for a `fee-editor`. A freight that came as a single amount becomes a charge like the others.
+ * The charges of an order or quote, for a `fee-editor`. A freight that came as a single amount becomes a charge like
+ * the others.
  */
 export function feesToEdit(fees: readonly FeeRow[], freightAmount: Numeric): FeeRow[] {
   const freight = { feeItemId: null, feeName: '运费', amount: freightAmount }

@@ -35,7 +35,7 @@ export function lineOf({ productId, productName, unit, bookQty }: BookLine): Cou
   return { productId, productName: productName ?? '', unit: unit ?? '', ...prefilledCount(bookQty), diffReason: null }
 }
 
-/** What a line takes over from its product. A count that the user has typed stays. */
+/** What a line takes over from its product. A count that the user has typed stays, even if they change the product. */
 export function stockOf({ currentQty }: InventoryProduct, { isTyped, actualQty }: CountLine): Partial<CountLine> {
   const { bookQty, ...filled } = prefilledCount(currentQty)
   return isTyped && actualQty ? { bookQty } : { bookQty, ...filled }

@@ -67,7 +67,10 @@ export function newBasics(direction: '1' | '2') {
     vehicleModelId: '' as Id,
     /** Some records contain only the name of the model. `vehicleModelId` is set once the model has been looked up. */
     vehicleModelName: '',
-    /** Whether the chosen driver has a vehicle, but no known model for it. The form then asks for the model. */
+    /**
+     * Whether the chosen driver came with a vehicle, but without a known model. The form then shows a hint to choose one.
+     * The hint stays after the user has done so.
+     */
     lacksModel: false,
     /** Where the goods come from, or go to. */
     provinceCode: '',
@@ -212,7 +215,7 @@ type BasicsError = readonly [field: keyof Basics, message: string]
 /** The first error in the first step of the form, with its field. */
 export function validateBookingBasics(basics: Basics, booker: Booker): BasicsError | undefined {
   const contactPhone = contactPhoneOf(basics, booker)
-  // Only a typed number is checked. The one in a driver's profile may be masked, and would look invalid.
+  // The number in a driver's profile is not checked: it may be masked, and would look invalid.
   const driverPhone = basics.driverPhone.trim()
   const errors: readonly (readonly [isError: boolean, ...BasicsError])[] = [
     [!basics.vehicleModelId, 'vehicleModelId', '请选择车辆类型'],

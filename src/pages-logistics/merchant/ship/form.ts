@@ -68,7 +68,10 @@ export function builtInVehicles(isFar: boolean) {
   return isFar ? VEHICLE_OPTIONS : VEHICLE_OPTIONS_IN_MARKET
 }
 
-/** The fields that change with the kind of transport. Choices that the new kind doesn't offer are reset. */
+/**
+ * The fields that change with the kind of transport. The chosen vehicle only stays if it is one of the `builtInVehicles`
+ * of the new kind.
+ */
 export function patchForTransportType({ vehicleRequirement }: DemandForm, transportType: string): Partial<DemandForm> {
   const isFar = isLongHaul({ transportType })
   const isOffered = builtInVehicles(isFar).some(({ value }) => value === vehicleRequirement)

@@ -7,7 +7,7 @@ import type { AgreementFile } from './agreement-file'
 
 const SIDES: Readonly<Record<string, string>> = { BUYER: '我是买方', SELLER: '我是卖方', PLATFORM: '平台' }
 
-/** The user's side of the agreement. '' for users who are not a party to it. */
+/** The user's side of the agreement: buyer, seller, or 平台 for the market's staff. '' for everybody else. */
 export function sideText({ mySide }: Agreement): string {
   return SIDES[mySide ?? ''] ?? ''
 }

@@ -31,7 +31,10 @@ export interface StartForm {
   remark: string
 }
 
-/** The chosen unit if the product still has it, otherwise its first unit. */
+/**
+ * The chosen unit if the product still has it, otherwise its first unit. Orders and demands have a single unit, without
+ * an id.
+ */
 export function unitIn({ units, unitName }: AgreementSource, chosen: Id | null = null) {
   const unit = unitOf(units, chosen) ?? units[0]
   return { contractUnitId: unit?.unitId ?? null, unitName: unit?.unitName || unitName || '单位' }

@@ -10,8 +10,8 @@ export function isRealId(id: Id | null | undefined): boolean {
 }
 
 /**
- * What the user can do with an order now, the most important first. The card shows two actions, and the others behind
- * 更多.
+ * The buttons on the card of an order, the most important first. The card shows two of them, and the others behind 更多.
+ * The page of the order has further actions.
  */
 export function cardActions(order: Order, isSeller: boolean) {
   const { sourceType, productId } = order

@@ -42,7 +42,7 @@ export function demandName({ variety, categoryName, grade }: PurchaseDemand): st
   return [variety || categoryName || '—', grade?.trim()].filter(Boolean).join(' · ')
 }
 
-/** The category, unless it says the same as the variety. */
+/** The category; '' if the name of the demand says it already. */
 export function categoryBadge({ variety, categoryName }: PurchaseDemand): string {
   const bare = (text: string) => text.replace(/[\s·・/\\|()（）[\]【】]/g, '')
   const category = categoryName ?? ''

@@ -42,7 +42,7 @@ export interface CertEntry {
 }
 
 export interface QuoteForm extends Measure {
-  /** The code of the company that quotes. */
+  /** The code of the company that was chosen for the quote; '' if none was, as for an existing quote. */
   tenantCode: string
   unitPrice: string
   fees: FeeRow[]

@@ -18,7 +18,7 @@ export function demandRows(demand: PurchaseDemand): [label: string, value: strin
 const CITY = /^.{2,8}?(?:市(?!场)|[州盟])/
 const DISTRICT = /^.{1,8}?(?:市(?!场)|[区县旗])/
 
-/** The city and district of an address, or its first eight characters if it names neither. */
+/** The start of an address, up to its city and district. If it names neither, its first eight characters. */
 export function shortAddress(address?: string | null): string {
   const text = address?.trim() ?? ''
   const [city = ''] = CITY.exec(text) ?? []

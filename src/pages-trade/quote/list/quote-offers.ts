@@ -14,7 +14,7 @@ const { SELECTED, NOT_SELECTED, WITHDRAWN, EXPIRED, CLOSED } = QUOTE_STATUS_CODE
 export interface Standing {
   /** The demand accepts no more quotes. false while it still waits for approval. */
   isArchived: boolean
-  /** The demand has ended in an order. */
+  /** The demand has ended in a deal. Its order may not exist yet. */
   isDealt: boolean
   /** Several quotes can be chosen. */
   isUnlimited: boolean

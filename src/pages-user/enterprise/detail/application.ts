@@ -5,7 +5,7 @@ export function orDash(...values: (string | number | null | undefined)[]): strin
   return values.map((value) => String(value ?? '')).find((text) => text.trim()) ?? '—'
 }
 
-/** All applications for the same company, latest first. */
+/** All applications for the same company, latest first. Only this one if no company exists yet. */
 export function applicationHistory(
   application: OnboardingApplication,
   applications: readonly OnboardingApplication[],

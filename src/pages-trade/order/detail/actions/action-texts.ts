@@ -6,7 +6,7 @@ const ON_ARRIVAL = 3
 
 const isUnpaid = ({ unpaidAmount }: Order) => Number(unpaidAmount) > 0
 
-/** Says that the buyer has to pay before the seller can ship; '' if no payment is missing. */
+/** Says that the buyer has to pay before the seller can ship; '' if not, for instance if the buyer pays on arrival. */
 export function missingPaymentText(order: Order): string {
   const { payStatus, isCredit, payTiming, unpaidAmount } = order
   if (!isUnpaid(order) || payStatus === 2 || isCredit === 1 || payTiming === ON_ARRIVAL) return ''

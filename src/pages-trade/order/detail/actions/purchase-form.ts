@@ -59,7 +59,7 @@ export async function orderTermsBody(
 interface OrderUnit {
   unitId: string
   unitName: string
-  /** null until the seller names it. */
+  /** null or 0 until the seller names it. */
   price: number | null
 }
 
