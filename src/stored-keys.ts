@@ -79,7 +79,7 @@ export interface StoredValues extends UserValues {
   registerCodeSentAt: number
 
   // values of all users who share this phone: each user only gets their own
-  /** The company last chosen for each `PublishEntry`: store/publish-tenants. */
+  /** The company that was last chosen for each `PublishEntry`, by whichever user: store/publish-tenants. */
   publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
   /**
    * Unsent forms, see `StoredDraft` in core/form/form-draft. `form` is the page's address, the form's `draftKey` and

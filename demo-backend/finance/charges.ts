@@ -50,7 +50,7 @@ export interface Receipt {
   evidenceUrl?: string
   isOwn: boolean
   payMode: string
-  /** The company that has registered the receipt. Missing if the receipt came with the payment. */
+  /** The company that has added the receipt under 收付款登记. Missing if the receipt was created with the payment. */
   tenantCode?: string
   remark?: string
 }

@@ -46,7 +46,7 @@ const PAGES_BEFORE = {
   BROKER_SIGN: BANK_PAGE,
 } as const satisfies Record<string, PageUrl>
 
-/** The page that the button "上一步" opens in a step of the registration. */
+/** The page before a step of the registration: for its button "上一步" or its back arrow. */
 export function onboardingBackRoute(step: keyof typeof PAGES_BEFORE): PageUrl {
   return PAGES_BEFORE[step]
 }

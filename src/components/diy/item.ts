@@ -42,7 +42,6 @@ export function numberOr(value: unknown, fallback: number): number {
   return Number(value) || fallback
 }
 
-/** The number of cells in a row, within the given limits. */
 export function columnCount(value: unknown, fallback: number, [least, most]: readonly [number, number]): number {
   return Math.min(most, Math.max(least, Math.trunc(numberOr(value, fallback))))
 }

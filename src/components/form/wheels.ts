@@ -52,8 +52,8 @@ export function splitParts(kind: WheelKind, text: string): string[] {
 }
 
 /**
- * The choices on each wheel while `text` is chosen: all years, the months of its year, the days of its month, all
- * within the limits.
+ * The choices on each wheel while `text` is chosen, within the limits. For a day: all years, the months of its year, the
+ * days of its month.
  */
 export function wheelsOf(kind: WheelKind, text: string, limits: Limits): Wheel[] {
   const { separator, parts } = KINDS[kind]

@@ -97,7 +97,7 @@ export function payTimingText(payTiming: Numeric): string {
   return Number(payTiming) === 1 ? '当场结清' : labelOf(PAY_TIMING_OPTIONS, Number(payTiming)) || '—'
 }
 
-/** 10 天 · 到期 2027-01-04; '' where nothing is owed. */
+/** 10 天 · 到期 2027-01-04; '' if the order is not on credit, or is paid. */
 export function creditText({ isCredit, payStatus, creditDays, creditDueDate }: Order): string {
   if (isCredit !== 1 || payStatus === 2) return ''
   return [creditDays ? `${creditDays} 天` : '未定', creditDueDate && `到期 ${creditDueDate}`]

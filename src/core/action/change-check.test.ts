@@ -88,13 +88,14 @@ describe('a price that both sides can set', () => {
     { now: [['0.65', 2]], goesOn: true, isRepeated: true }, // the lost attempt may have set it
     { now: [['0.50', 3]], goesOn: true, isRepeated: false }, // revision 3: the other side has set 0.50 again
     {
+      // The user's 0.65 was loaded, and then 0.50 again: the other side has changed the price back.
       now: [
         ['0.65', 1],
         ['0.50', 1],
       ],
       goesOn: true,
       isRepeated: false,
-    }, // 0.65 was on screen in between, so the other side has set 0.50 again
+    },
     { now: [['0.55', 3]], goesOn: false, isRepeated: false },
   ])('repeats the lost write after the new prices $now: $isRepeated', async ({ now, goesOn, isRepeated }) => {
     expect(await checkAfter(...now)).toEqual({ goesOn, isRepeated })

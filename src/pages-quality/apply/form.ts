@@ -173,7 +173,7 @@ export function samplesOf(form: InspectionForm) {
   )
 }
 
-/** Keeps the first sample of each name. */
+/** Keeps the first sample of each name. Spaces in names don't count. */
 function uniqueByName<T extends Sample>(all: readonly T[]): T[] {
   const keys = all.map(({ name }) => withoutSpaces(name))
   return all.filter((_, index) => keys.indexOf(keys[index]!) === index)

@@ -218,7 +218,7 @@ describe('a saved draft', () => {
     await save('700')
     const stored = localStorage.getItem('formDrafts')!
     await relaunch('/pages/index/index')
-    localStorage.setItem('formDrafts', stored) // a killed app stores nothing more
+    localStorage.setItem('formDrafts', stored) // as if the app had been killed: undoes what the form stored when it was left
 
     await relaunch(COPY)
     await expect.element(field('采购数量')).toHaveValue('700')

@@ -75,7 +75,6 @@ export function useHomeContent() {
     void nextPaint().then(() => fillIn(loaded, indexesOf(loaded.designed, '__pending')))
   }
 
-  /** Like `load`, but removes the present page first. */
   function reload(): Promise<void> {
     page.value = undefined
     return load()
