@@ -1,7 +1,5 @@
 import type { RoutePath } from '@/routes'
 
-type Id = string | number
-
 /** All events of the app, with the data that their listeners receive. */
 export interface AppEvents {
   /** A sign-in, a change of rights, or the end of a session. */
@@ -12,8 +10,6 @@ export interface AppEvents {
   'fyw:mine:show': undefined
   /** The user will probably open this page next, so its code is loaded in advance. */
   'fyw:page:likely': RoutePath
-  /** The user has deleted a draft in the draft box. A form that is still open with this draft forgets its id. */
-  'draft:deleted': Id
   'tpy-face-callback': FaceVerificationReturn
   /** A page that was opened from a form returns a result to it: utils/page-result. */
   'form:handed-back': undefined

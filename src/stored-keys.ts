@@ -92,7 +92,8 @@ export interface StoredValues extends UserValues {
     /** The position of the form's page in the page stack, from 1. */
     depth: number
     fields?: object
-    along?: unknown
+    /** The id of the form's draft in the back end. */
+    along?: Id | null
     attempt?: object
     at: number
   }[]

@@ -1,15 +1,16 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { createApp, effectScope, reactive } from 'vue'
+import { hasLostAnswer } from '@/core/form/draft-storage'
+import { openFormDraft } from '@/core/form/form-draft'
 import { createSubmitGuard } from '@/core/form/submit-guard'
-import { beginWrite } from '@/core/request/errand'
+import { beginWrite, createErrand } from '@/core/request/errand'
 import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
-import { emit } from '@/platform/events'
 import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import { draftTitles } from '../../demo-backend/trade/drafts'
-import { connectDemo, lateAnswer, offline } from '../../tests/demo'
-import { useDraft } from './use-draft'
+import { connectDemo, lateAnswer, lostAnswer, offline } from '../../tests/demo'
+import { forgetDraft, useDraft } from './use-draft'
 
 vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: true })) }))
 vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
@@ -21,6 +22,7 @@ const toasts = () => vi.mocked(toast).mock.calls.flat()
 function openForm(name = '', page?: object, company = '100101') {
   const form = { name }
   const submitGuard = createSubmitGuard({})
+  const phoneDraft = openFormDraft([])
   const setup = () =>
     useDraft(
       {
@@ -29,10 +31,13 @@ function openForm(name = '', page?: object, company = '100101') {
         toDraft: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
         restore: (payload) => Object.assign(form, payload.form),
       },
-      () => ({ form, submitGuard, storeDraft: () => {} }),
+      () => ({ form, submitGuard, isRestored: Boolean(name), storeDraft }),
     )
+  const storeDraft = () => phoneDraft.store({ along: draft.id.value, attempt: submitGuard.toStored() })
   const app = createApp({}).provide(pageFrameKey, page as PageFrame)
-  const draft = app.runWithContext(() => effectScope().run(setup)!)
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const draft = app.runWithContext(() => scope.run(setup)!)
   async function publishInVain({ isRefused = false } = {}) {
     const errand = reactive((await submitGuard.errandFor(form))!)
     const deliver = async () => {
@@ -41,6 +46,7 @@ function openForm(name = '', page?: object, company = '100101') {
       throw { errMsg: 'request:fail' }
     }
     await submitGuard.send(errand, { ...form }, () => draft.publish(deliver)).catch(() => {})
+    storeDraft()
   }
   return { form, submitGuard, publishInVain, draft }
 }
@@ -79,14 +85,14 @@ it.each([
   { when: 'at once', saves: false },
   { when: 'after another save', saves: true },
 ])('asks $when before it publishes a draft that was published on another phone already', async ({ saves }) => {
-  connectDemo('01')
+  const demo = connectDemo('01')
   await openForm('土豆').draft.save()
   const [phone, other] = [openForm(), openForm()]
   await phone.draft.open()
   await other.draft.open()
   const publish = vi.fn(async () => {})
   await other.draft.publish(publish)
-  await expect.poll(() => other.draft.id.value).toBeNull()
+  await expect.poll(() => namesIn(demo)).toEqual([])
 
   phone.form.name = '荷兰土豆'
   if (saves) await phone.draft.save()
@@ -95,23 +101,6 @@ it.each([
   expect(publish).toHaveBeenCalledOnce()
   await phone.draft.publish(publish)
   expect(publish).toHaveBeenCalledTimes(2)
-})
-
-it('treats a published draft as gone on all pages, though the request to delete it was lost', async () => {
-  const demo = connectDemo('01')
-  const { draft, form } = openForm('土豆')
-  await draft.save()
-  const other = openForm()
-  await other.draft.open()
-  demo.once('app/trade/draft/delete', offline)
-  await other.draft.publish(async () => {})
-
-  vi.mocked(modal).mockResolvedValueOnce({ confirm: false, cancel: true, content: '' })
-  await expect(draft.publish(async () => {})).rejects.toThrow()
-  form.name = '荷兰土豆'
-  await draft.save()
-  await openForm().draft.open() // deletes the draft that was published
-  expect(namesIn(demo)).toEqual(['荷兰土豆'])
 })
 
 it('keeps what was typed into other new forms if the user deletes a draft while it is being saved', async () => {
@@ -123,23 +112,10 @@ it('keeps what was typed into other new forms if the user deletes a draft while 
   demo.once('app/trade/draft/save', late.answer)
   form.name = '荷兰土豆'
   const saving = draft.save()
-  emit('draft:deleted', draft.id.value!)
+  forgetDraft(draft.id.value!)
   late.arrive()
   await saving
   expect(getStored('formDrafts')).toHaveLength(1)
-})
-
-it('saves the values on screen again after another page has saved the same draft', async () => {
-  const demo = connectDemo('01')
-  const { draft } = openForm('土豆')
-  await draft.save()
-  const other = openForm()
-  await other.draft.open()
-  other.form.name = '荷兰土豆'
-  await other.draft.save()
-  draft.expectChange()
-  await draft.save()
-  expect(namesIn(demo)).toEqual(['土豆'])
 })
 
 it.each([
@@ -187,6 +163,18 @@ it("stays if the draft can't be saved, and waits for a save that is still runnin
   late.arrive()
   await saving
   expect([await leaving, namesIn(demo)]).toEqual([true, ['荷兰土豆']])
+})
+
+it('saves former values again if a save of others got no answer', async () => {
+  const demo = connectDemo('01')
+  const { form, draft } = openForm('土豆')
+  await draft.save()
+  form.name = '荷兰土豆'
+  demo.once('app/trade/draft/save', lostAnswer)
+  await draft.save()
+  form.name = '土豆'
+  await draft.save()
+  expect(namesIn(demo)).toEqual(['土豆'])
 })
 
 it('saves an unanswered publication with the draft, even if the draft was saved before', async () => {
@@ -247,6 +235,48 @@ it('remembers an unanswered publication after the back end has refused another o
   const next = openForm()
   await next.draft.open(draft.id.value!)
   expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['土豆', true])
+})
+
+it.each([
+  { way: 'after it was sent again', isSame: true },
+  { way: 'after other values were published', isSame: false },
+])('no longer calls a publication unanswered $way, on whichever page', async ({ isSame }) => {
+  const demo = connectDemo('01')
+  const { draft, submitGuard, publishInVain } = openForm('土豆')
+  await draft.save()
+  await publishInVain()
+  submitGuard.giveUp()
+  draft.id.value = null
+  openFormDraft(['of another page']).store({ attempt: submitGuard.toStored() })
+  expect(hasLostAnswer()).toBe(true)
+
+  const next = openForm()
+  await next.draft.open()
+  if (!isSame) next.form.name = '荷兰土豆'
+  const errand = isSame ? next.submitGuard.toStored()!.errand : createErrand()
+  const send = async () => beginWrite(errand, 'POST', {})
+  await next.submitGuard.send(errand, next.form, () => next.draft.publish(send))
+  await expect.poll(() => namesIn(demo)).toEqual([])
+  expect(hasLostAnswer()).toBe(false)
+})
+
+it('still remembers an unanswered publication after the user has saved and published something else', async () => {
+  connectDemo('01')
+  const { draft, submitGuard, publishInVain } = openForm('土豆')
+  await draft.save()
+  await publishInVain()
+
+  const other = openForm('大蒜')
+  other.submitGuard.resume(submitGuard.toStored())
+  other.submitGuard.giveUp()
+  await other.draft.save()
+  const errand = createErrand()
+  const send = async () => beginWrite(errand, 'POST', {})
+  await other.submitGuard.send(errand, other.form, () => other.draft.publish(send))
+
+  const next = openForm()
+  await next.draft.open(draft.id.value!)
+  expect(next.submitGuard.unconfirmedText()).not.toBe('')
 })
 
 it('does not replace what the user has begun on the page of a draft', async () => {

@@ -1,15 +1,15 @@
-import { inject, onScopeDispose, ref, watch } from 'vue'
+import { inject, onScopeDispose, type Ref, ref } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
-import { forgetFormsWith } from '@/core/form/draft-storage'
+import { attemptOf, forgetAttempts, takeStoredValues } from '@/core/form/draft-storage'
 import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
-import type { Id } from '@/core/format/id'
+import { deepClone, deepEqual } from '@/core/format/deep-equal'
+import { type Id, includesId } from '@/core/format/id'
 import { createErrand, type Errand } from '@/core/request/errand'
 import { failureOf, nullIfRefused } from '@/core/request/request'
 import { activeCompanyCode } from '@/core/session/session'
 import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
-import { emit, off, on } from '@/platform/events'
-import { pageStack } from '@/platform/pages'
+import { type OpenPage, pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 import { getStored, setStored } from '@/platform/storage'
 
@@ -25,52 +25,76 @@ export interface DraftOptions<Form, Payload> {
   restore: (stored: Payload, form: Form) => unknown
 }
 
+interface PublishForm<Form> {
+  form: Form
+  submitGuard: Pick<SubmitGuard, 'toStored' | 'resume' | 'giveUp'>
+  isRestored: boolean
+  storeDraft: () => void
+}
+
+/** The open publish forms, with the ids of their drafts. No draft is open on two pages. */
+const openForms = new Set<{ page?: OpenPage; id: Ref<Id | null>; refresh: () => Promise<void> }>()
+const formWith = (draftId: Id) => [...openForms].find(({ id }) => String(id.value) === String(draftId))
+
+/** The index in the page stack of the form that is open with this draft; -1 if there is none. */
+export const findPageWithDraft = (draftId: Id) => pageStack().findIndex((page) => page === formWith(draftId)?.page)
+
+/** Updates the form that is open with this draft, in case another phone has saved other values to it. */
+export const refreshFormWith = (draftId: Id) => formWith(draftId)?.refresh()
+
 /**
- * For `usePublishForm`: the drafts of a publish form. The back end keeps a draft until the form is published. `getForm`
- * is a function, because the form is created later.
+ * For `usePublishForm`: the draft of a publish form. The back end keeps it until the form is published. The phone only
+ * stores what the draft lacks:
+ * - `formDrafts`: for each form, the id of its draft (`along`) and the values that were not saved.
+ * - `draftAttempts`: unanswered attempts to publish a draft.
+ * - `publishedDrafts`: drafts that were published, but perhaps not deleted yet.
+ *
+ * `getForm` is a function, because the form is created later.
  */
-export function useDraft<Form, Payload extends { form: object }>(
+export function useDraft<Form extends object, Payload extends { form: object }>(
   options: DraftOptions<Form, Payload>,
-  getForm: () => { form: Form; submitGuard: Pick<SubmitGuard, 'toStored' | 'resume'>; storeDraft: () => void },
+  getForm: () => PublishForm<Form>,
 ) {
   const { bizType } = options
   const toDraft = () => options.toDraft(getForm().form)
-  const submitGuard = () => getForm().submitGuard
   const company = () => options.company(getForm().form) || activeCompanyCode()
   const id = ref<Id | null>(null)
-  /** True while a draft that the user has opened is loading. The form is hidden meanwhile. */
+  /** True while the draft is loading. The form is hidden meanwhile. */
   const isDraftLoading = ref(false)
-  /**
-   * What was saved last, as JSON, to find out whether anything has changed. `draft` is the whole draft, `form` only the
-   * values of the form. Both include an unanswered attempt to publish it.
-   */
-  let saved = { draft: '', form: '' }
-  function currentTexts() {
-    const payload = toDraft()?.payload
-    const textOf = (content: unknown) => JSON.stringify([content, submitGuard().toStored()])
-    return { draft: textOf(payload), form: textOf(payload?.form) }
-  }
-  let saving: Promise<boolean> | undefined
+  /** The values in the draft. Undefined if there is no draft, or if a save got no answer. */
+  let saved: Form | undefined
+  const values = () => (id.value === null ? undefined : saved)
+  const isCurrent = () => deepEqual(getForm().form, values())
 
   const page = inject(pageFrameKey)
-  let hasLeft = false
-  onScopeDispose(() => (hasLeft = true))
+  const openForm = { page, id, refresh }
+  openForms.add(openForm)
+  onScopeDispose(() => openForms.delete(openForm))
+  const hasLeft = () => !openForms.has(openForm)
 
-  /** For a new form: restores the draft with this id, or offers the latest one. */
-  async function open(requestedId?: Id): Promise<void> {
-    // If the phone has restored what was typed last, a draft from the back end must not replace it.
-    if (id.value || toDraft()) return
-    isDraftLoading.value = Boolean(requestedId)
+  /**
+   * For all forms that publish something new: restores the draft with this id. Without an id, offers the latest draft.
+   * A copy of something old (`isCopy`) is not offered any, but gets its own draft back if the app was closed.
+   */
+  async function open(requestedId?: Id, { isCopy = false } = {}): Promise<void> {
+    const { form, submitGuard, isRestored, storeDraft } = getForm()
+    if (isRestored) return
+    const draftId = requestedId ?? (isCopy ? id.value : null)
+    id.value = null
+    if (isCopy && !draftId) return
+    if (!draftId) submitGuard.giveUp() // the form is empty, so it is not what was sent
+    isDraftLoading.value = Boolean(draftId)
     try {
       await deletePublished().catch(() => {})
-      const draft = await (requestedId ? fetchDraft(requestedId) : fetchLatestDraft(bizType))
+      const draft = await (draftId ? fetchDraft(draftId) : fetchLatestDraft(bizType))
       const stored = draft && readPayload<Payload>(draft.payload)
-      if (!stored || hasLeft || isPublished(draft.draftId) || !(requestedId || (await offer(draft))) || hasLeft) return
-      options.restore(stored, getForm().form)
+      if (!stored || hasLeft() || isPublished(draft.draftId) || !(draftId || (await offer(draft))) || hasLeft()) return
       const attempt = attemptOf(draft.draftId) ?? stored.attempt
-      if (attempt) submitGuard().resume(attempt)
+      if (attempt) submitGuard.resume(attempt)
+      restore(stored)
       id.value = draft.draftId
-      saved = currentTexts()
+      Object.assign(form, takeStoredValues(draft.draftId))
+      storeDraft()
       toast(requestedId ? '已带入草稿' : '草稿已恢复')
     } catch (error) {
       console.warn('[draft] 草稿没有取到：', error)
@@ -79,14 +103,29 @@ export function useDraft<Form, Payload extends { form: object }>(
     }
   }
 
-  async function offer({ publishTenantCode }: TradeDraft): Promise<boolean> {
-    const isElsewhere = pageStack().at(-1) !== page
+  function restore(stored: Payload): void {
+    const { form } = getForm()
+    options.restore(stored, form)
+    saved = deepClone(form)
+  }
+
+  /** Shows the draft as it is now, unless the form has values that were not saved. */
+  async function refresh(): Promise<void> {
+    const draft = isCurrent() && (await fetchDraft(id.value!).catch(() => null))
+    const stored = draft && readPayload<Payload>(draft.payload)
+    if (stored && isCurrent()) restore(stored)
+  }
+
+  async function offer({ draftId, publishTenantCode }: TradeDraft): Promise<boolean> {
+    const isElsewhere = pageStack().at(-1) !== page || findPageWithDraft(draftId) >= 0
     const isOfOtherCompany = publishTenantCode && company() && String(publishTenantCode) !== String(company())
     const hasBegun = toDraft() !== null
     if (hasBegun || isElsewhere || isOfOtherCompany) return false
     const { confirm } = await modal({
       title: '继续上次填写？',
-      content: '检测到未提交的草稿，是否恢复？',
+      content: attemptOf(draftId)
+        ? '检测到一份草稿，上次发布没有收到结果，可能已经成功。是否恢复？'
+        : '检测到未提交的草稿，是否恢复？',
       confirmText: '继续填写',
       cancelText: '不用了',
       queued: true,
@@ -94,57 +133,60 @@ export function useDraft<Form, Payload extends { form: object }>(
     return confirm
   }
 
+  // ---- saving
+
+  let saving: Promise<boolean> | undefined
+
   /**
-   * Saves the draft if it has changed. Resolves to false if that has failed. Saves wait for each other, so that they
-   * don't create two drafts.
+   * Saves what the draft lacks. Resolves to false if that has failed. Saves wait for each other, so that they don't
+   * create two drafts.
    */
   async function save(): Promise<boolean> {
     while (saving) await saving
-    leavePublished()
-    const content = toDraft()
-    const text = currentTexts()
-    if (!content || text.draft === saved.draft) return true
-    saving = send(content, text).finally(() => (saving = undefined))
+    const draft = toDraft()
+    if (!draft || (isCurrent() && !getForm().submitGuard.toStored())) return true
+    saving = send(draft).finally(() => (saving = undefined))
     return saving
   }
 
   /**
-   * The first save and what it sent, until it succeeds. If its answer was lost, the draft may exist already. So the
-   * next save repeats the first one, and then sends the current values.
+   * The first save, until it succeeds. If its answer was lost, the draft may exist already. So the next save repeats the
+   * first one, and then sends the current values.
    */
-  let creation: { errand: Errand; text: typeof saved } | undefined
+  let creation: { draft: Parameters<typeof saveDraft>[0]; errand: Errand } | undefined
 
-  async function send(content: NonNullable<ReturnType<typeof toDraft>>, text: typeof saved): Promise<boolean> {
-    const payload = JSON.stringify({ ...content.payload, attempt: submitGuard().toStored() })
+  async function send(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
+    const sent = deepClone(getForm().form)
+    saved = undefined
+    const payload = JSON.stringify({ ...content.payload, attempt: sentFromHere(getForm().submitGuard.toStored()) })
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
-    const store = (errand: Errand, draftId?: Id) => saveDraft({ ...draft, draftId }, errand)
-    const change = () => store(createErrand(), id.value ?? undefined)
+    const change = () => saveDraft({ ...draft, draftId: id.value ?? undefined }, createErrand())
 
     async function create() {
-      const { errand, text: first } = (creation ??= { errand: createErrand({ sameValues: true }), text })
-      id.value = await store(errand)
-      storeAttempt() // for an attempt to publish that began before the draft had an id
+      creation ??= { draft, errand: createErrand({ sameValues: true }) }
+      const first = creation
+      id.value = await saveDraft(draft, first.errand)
       creation = undefined
-      if (first.draft !== text.draft) await change()
+      if (first.draft.payload !== payload) await change()
     }
 
     try {
       if (!id.value) await create()
       else {
-        await change().catch((error) => {
-          if (!failureOf(error).isRefusal) throw error
-          isTaken = true
-          return create()
+        await change().catch(async (error) => {
+          if (failureOf(error).isRefusal) await forgetIfGone()
+          if (id.value) throw error
+          await create()
         })
       }
-      saved = text
-      forgetFormsWith(id.value, { keepAttempts: true })
-      if (!hasLeft) getForm().storeDraft() // keeps this form's own values, now with the id of its draft
+      saved = sent
       return true
     } catch (error) {
       console.warn('[draft] 草稿保存失败：', error)
       toast('草稿保存失败，请重试')
       return false
+    } finally {
+      if (!hasLeft()) getForm().storeDraft()
     }
   }
 
@@ -155,55 +197,24 @@ export function useDraft<Form, Payload extends { form: object }>(
   }
 
   async function askToLeave(unconfirmedText: string): Promise<boolean> {
-    if (!unconfirmedText && (!toDraft() || currentTexts().form === saved.form)) return true
+    if (!toDraft() || (!unconfirmedText && isCurrent())) return true
     const choice = await actionSheet({ title: unconfirmedText, items: ['保存草稿并退出', '直接退出'] })
     return choice === 0 ? save() : choice === 1
   }
 
-  function forget(deletedId: Id) {
-    if (String(deletedId) !== String(id.value)) return
-    id.value = null
-    saved = { draft: '', form: '' }
-    getForm().storeDraft() // keeps the values that are still on the page, but no longer as this draft
-  }
-  on('draft:deleted', forget)
-  onScopeDispose(() => off('draft:deleted', forget))
-
   // ---- publishing
 
   /**
-   * Whether the draft was published on another page, or is gone because of another phone. If the user deletes it on this
-   * phone, this stays false.
+   * Whether the draft has disappeared from the back end, probably because it was published on another phone. If the
+   * user deletes it on this phone, this stays false.
    */
   let isTaken = false
 
-  /** Leaves the draft if another page has published it, since it will be deleted. The next save creates a new one. */
-  function leavePublished(): void {
-    if (!id.value || !isPublished(id.value)) return
+  /** Forgets the draft if the back end no longer has it. */
+  async function forgetIfGone(): Promise<void> {
+    if (!id.value || (await fetchDraft(id.value).catch(nullIfRefused))) return
+    id.value = null
     isTaken = true
-    forget(id.value)
-  }
-
-  async function stillExists(): Promise<boolean> {
-    if (isTaken || !id.value) return !isTaken
-    return Boolean(await fetchDraft(id.value).catch(nullIfRefused))
-  }
-
-  /** Stores an unanswered attempt to publish this draft on the phone, for when the draft is opened again. */
-  function storeAttempt(): void {
-    if (!id.value) return
-    forgetAttempt(id.value)
-    const attempt = submitGuard().toStored()
-    if (attempt) setStored('draftAttempts', [{ id: id.value, attempt }, ...readAttempts()].slice(0, MAX_ATTEMPTS))
-  }
-
-  /**
-   * Call this before the form is submitted. If another page has tried to publish the same draft and got no answer, this
-   * form continues that attempt, so that the draft is not published twice.
-   */
-  function resumeAttempt(): void {
-    const attempt = id.value ? attemptOf(id.value) : undefined
-    if (attempt && attempt.errand.id !== submitGuard().toStored()?.errand.id) submitGuard().resume(attempt)
   }
 
   /**
@@ -211,8 +222,8 @@ export function useDraft<Form, Payload extends { form: object }>(
    * already.
    */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-    leavePublished()
-    if (!(await stillExists())) {
+    await forgetIfGone()
+    if (isTaken) {
       const { confirm } = await modal({
         title: '仍要发布？',
         content: '这份草稿已不在草稿箱，可能已在另一台手机上发布。再发布会多出一份。',
@@ -221,67 +232,46 @@ export function useDraft<Form, Payload extends { form: object }>(
       })
       if (!confirm) throw new Error('[draft] taken elsewhere')
       isTaken = false
-      id.value = null
     }
-    // Stores each change of the attempt: its idempotency key is added just before the request is sent, and removed
-    // after a refusal.
-    const unwatch = watch(() => submitGuard().toStored(), storeAttempt, { flush: 'sync', immediate: true })
-    const answer = await send().finally(unwatch)
+    const former = id.value ? sentFromHere(attemptOf(id.value)) : undefined
+    const answer = await send()
+    forgetAttempts(former, getForm().submitGuard.toStored())
     void remove()
     return answer
   }
 
   async function remove(): Promise<void> {
     await saving
+    // A first save without an answer may have created a draft. Sent again, it returns the id.
+    if (creation) id.value = await saveDraft(creation.draft, creation.errand).catch(() => null)
     if (id.value) {
       setStored('publishedDrafts', [...readPublished(), id.value])
-      forgetAttempt(id.value)
-      forgetFormsWith(id.value)
+      takeStoredValues(id.value)
+      id.value = null
     }
     await deletePublished().catch(() => {})
-    id.value = null
   }
 
-  return {
-    id,
-    isDraftLoading,
-    open,
-    save: saveAndNotify,
-    /**
-     * Call this when the user returns to the form. Another page may have saved the same draft with other values, so the
-     * next save sends it even if nothing has changed here.
-     */
-    expectChange: () => (saved.draft = ''),
-    askToLeave,
-    resumeAttempt,
-    publish,
-  }
+  return { id, values, isDraftLoading, open, save: saveAndNotify, askToLeave, publish }
 }
-
-const MAX_ATTEMPTS = 10
-const readAttempts = () => getStored('draftAttempts') || []
-const attemptOf = (draftId: Id) =>
-  readAttempts().find(({ id }) => String(id) === String(draftId))?.attempt as Attempt | undefined
 
 /**
- * Call this when the user has deleted a draft. Its values must not come back from the phone's storage. A form
- * that is stored there only keeps an unanswered attempt to publish it: if the user fills in the same again, it must not
- * be published twice.
+ * Call this when the user has deleted a draft. What was typed into it must not come back from the phone's storage. An
+ * unanswered attempt to publish it is still remembered: if the user fills in the same again, it must not be published
+ * twice.
  */
 export function forgetDraft(draftId: Id): void {
-  forgetAttempt(draftId)
-  forgetFormsWith(draftId, { keepAttempts: true })
-  emit('draft:deleted', draftId) // to forms that are open below
+  takeStoredValues(draftId)
+  const form = formWith(draftId)
+  if (form) form.id.value = null
 }
 
-/** Removes the stored attempt to publish this draft. */
-function forgetAttempt(draftId: Id): void {
-  const others = readAttempts().filter(({ id }) => String(id) !== String(draftId))
-  setStored('draftAttempts', others)
-}
+/** An attempt without values comes from a form that the user has given up: it is not about the current draft. */
+const sentFromHere = (attempt?: Attempt) => (attempt?.words ? attempt : undefined)
 
 const readPublished = () => getStored('publishedDrafts') || []
-const isPublished = (draftId: Id) => readPublished().some((id) => String(id) === String(draftId))
+/** Whether the draft was published from this phone. The request to delete it may not have arrived yet. */
+export const isPublished = (draftId: Id) => includesId(readPublished(), draftId)
 
 /**
  * Deletes the drafts of published forms, without showing errors. If that fails, the next form tries again before it

@@ -1,6 +1,5 @@
 import { type FormOptions, useForm } from '@/core/form/use-form'
 import { deepClone } from '@/core/format/deep-equal'
-import { onPageReturn } from '@/platform/pages'
 import { type DraftOptions, useDraft } from './use-draft'
 
 /** A form that publishes something new, with a draft in the back end, or edits what has been published. */
@@ -20,13 +19,8 @@ export function usePublishForm<Form extends object, Answer, Payload extends { fo
       return draft.publish(() => send(values, errand))
     },
     askToLeave: draft.askToLeave,
-    draftExtra: draft.id,
+    savedDraft: draft,
   }
   const publishForm: ReturnType<typeof useForm<Form, Answer>> = useForm<Form, Answer>(edits ? options : publishing)
-  onPageReturn(draft.expectChange)
-  function submit() {
-    draft.resumeAttempt()
-    return publishForm.submit()
-  }
-  return { ...publishForm, submit, draft }
+  return { ...publishForm, draft }
 }

@@ -1,6 +1,9 @@
+import type { Id } from '@/core/format/id'
 import { currentStoredUserId } from '@/core/session/session'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import type { StoredValues } from '@/stored-keys'
+import type { StoredFields } from './form-fields'
+import type { Attempt } from './submit-guard'
 
 export type FormDraft = StoredValues['formDrafts'][number]
 
@@ -16,23 +19,10 @@ export function forgetFormDrafts(): void {
   writeDrafts(readDrafts().filter((draft) => draft.user !== user))
 }
 
-/**
- * Removes the stored forms with this `draftExtra` (see `use-form`). Call this once the back end has saved or deleted
- * their values: an old copy on the phone must not bring others back. With `keepAttempts`, submissions that may have
- * arrived are still remembered.
- */
-export function forgetFormsWith(draftExtra: unknown, { keepAttempts = false } = {}): void {
-  const left = readDrafts().flatMap((draft) => {
-    if (!draft.along || String(draft.along) !== String(draftExtra)) return draft
-    return keepAttempts && draft.attempt ? { ...draft, fields: undefined, along: undefined } : []
-  })
-  writeDrafts(left)
-}
-
 /** Whether one of the user's submissions may have arrived although no answer came. */
 export function hasLostAnswer(): boolean {
   const user = currentStoredUserId()
-  return getStored('draftAttempts').length > 0 || readDrafts().some((draft) => draft.user === user && draft.attempt)
+  return readAttempts().length > 0 || readDrafts().some((draft) => draft.user === user && draft.attempt)
 }
 
 export function readDrafts(): FormDraft[] {
@@ -43,4 +33,48 @@ export function readDrafts(): FormDraft[] {
 export function writeDrafts(drafts: FormDraft[]): void {
   if (drafts.length) setStored('formDrafts', drafts)
   else if (getStored('formDrafts')) removeStored('formDrafts')
+}
+
+// ---- forms with a draft in the back end (草稿)
+
+const MAX_ATTEMPTS = 10
+const readAttempts = () => getStored('draftAttempts') || []
+const isSameId = (a: unknown, b: Id) => String(a) === String(b)
+
+/** The unanswered attempt to publish this draft. */
+export function attemptOf(draftId: Id): Attempt | undefined {
+  return readAttempts().find(({ id }) => isSameId(id, draftId))?.attempt as Attempt | undefined
+}
+
+export function storeAttempt(draftId: Id, attempt?: Attempt): void {
+  const others = readAttempts().filter(({ id }) => !isSameId(id, draftId))
+  setStored('draftAttempts', attempt ? [{ id: draftId, attempt }, ...others].slice(0, MAX_ATTEMPTS) : others)
+}
+
+/**
+ * Call this once publications have been answered: their drafts are no longer in doubt, nor are forms that were given
+ * up.
+ */
+export function forgetAttempts(...answered: (Attempt | undefined)[]): void {
+  const errands = answered.map((attempt) => attempt?.errand.id)
+  const isAnswered = (attempt?: object) => errands.includes((attempt as Attempt | undefined)?.errand.id)
+  const others = readAttempts().filter(({ attempt }) => !isAnswered(attempt))
+  setStored('draftAttempts', others)
+  const isGivenUp = ({ attempt }: FormDraft) => isAnswered(attempt) && !(attempt as Attempt | undefined)?.words
+  writeDrafts(readDrafts().map((draft) => (isGivenUp(draft) ? { ...draft, attempt: undefined } : draft)))
+}
+
+/**
+ * Removes the stored forms with this draft, and returns what was typed there and never saved. Call this when the draft
+ * is opened, published or deleted: old values must not come back later. While an attempt to publish the draft is in
+ * doubt, the forms still remember its id, so that they can ask about it.
+ */
+export function takeStoredValues(draftId: Id): object | undefined {
+  const drafts = readDrafts()
+  const isInDoubt = Boolean(attemptOf(draftId))
+  const hasDraft = ({ along }: FormDraft) => isSameId(along, draftId)
+  const strip = (draft: FormDraft) => (isInDoubt ? { ...draft, fields: undefined, attempt: undefined } : [])
+  writeDrafts(drafts.flatMap((draft) => (hasDraft(draft) ? strip(draft) : draft)))
+  const found = drafts.find((draft) => draft.fields && hasDraft(draft))
+  return (found?.fields as StoredFields | undefined)?.typed
 }

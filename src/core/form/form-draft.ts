@@ -1,14 +1,15 @@
+import type { Id } from '@/core/format/id'
 import { currentPagePath, activeCompanyCode, currentStoredUserId } from '@/core/session/session'
 import { pageStack } from '@/platform/pages'
-import { type FormDraft, readDrafts, signOuts, writeDrafts } from './draft-storage'
+import { attemptOf, type FormDraft, readDrafts, signOuts, storeAttempt, writeDrafts } from './draft-storage'
 import type { StoredFields } from './form-fields'
 import type { Attempt } from './submit-guard'
 
 interface StoredDraft {
   /** What the user has typed and not sent yet. */
   fields?: StoredFields
-  /** The value of `draftExtra`, see `use-form`. */
-  along?: unknown
+  /** The id of the form's draft in the back end. */
+  along?: Id | null
   /** What was sent without getting an answer. */
   attempt?: Attempt
 }
@@ -45,17 +46,22 @@ export function openFormDraft(fieldNames: readonly string[]) {
     read(): StoredDraft | undefined {
       const drafts = readDrafts()
       const found = drafts.find(isOwn) ?? drafts.find(isFree)
-      if (found) writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
-      return found as StoredDraft | undefined
+      if (!found) return undefined
+      writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
+      const { fields, along, attempt } = found as StoredDraft
+      return { fields, along, attempt: attempt ?? (along ? attemptOf(along) : undefined) }
     },
-    /** Stores the draft. Removes it if nothing was typed and no answer was lost. */
+    /**
+     * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, an unanswered
+     * attempt is stored for that one, since it can be opened on other pages.
+     */
     store({ fields, along, attempt }: StoredDraft) {
       if (!user || openedAfter !== signOuts) return
+      if (along) storeAttempt(along, attempt)
+      const own = { fields, along: along ?? undefined, attempt: along ? undefined : attempt }
       const others = readDrafts().filter((draft) => !isOwn(draft))
-      const isEmpty = !fields && !attempt
-      writeDrafts(
-        isEmpty ? others : [...others, { user, company, form, depth, fields, along, attempt, at: Date.now() }],
-      )
+      const isEmpty = !fields && !along && !attempt
+      writeDrafts(isEmpty ? others : [...others, { user, company, form, depth, ...own, at: Date.now() }])
     },
   }
 }

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, reactive, type Ref, ref, watch } from 'vue'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
+import type { Id } from '@/core/format/id'
 import { markTopPage } from '@/core/page/top-page'
 import { createErrand, type Errand } from '@/core/request/errand'
 import { markSession } from '@/core/session/session'
@@ -48,8 +49,11 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
    * which record the form is about.
    */
   draftKey?: string
-  /** Another value to store and restore with the draft, such as the id of the draft in the back end. */
-  draftExtra?: Ref<unknown>
+  /**
+   * For forms with a draft in the back end (草稿): its id, and the values that it holds. As long as the form has the same
+   * values, the phone only stores the id.
+   */
+  savedDraft?: { id: Ref<Id | null>; values: () => Form | undefined }
   /** Fields with ID numbers, bank card numbers, passwords or codes. They are never stored on the phone. */
   secrets?: readonly (keyof Form & string)[]
   /** Fields to store with the typed values even if the user has not changed them, such as the unit of a quantity. */
@@ -97,7 +101,7 @@ const TYPING_PAUSE_MS = 1000
  * - Nobody leaves with unsent changes by mistake.
  */
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
-  const { rules, openField, ask, send, fetchLatest, success, leave, draftExtra, draftKey = '', secrets = [] } = options
+  const { rules, openField, ask, send, fetchLatest, success, leave, savedDraft, draftKey = '', secrets = [] } = options
   const { askToLeave, safeToRepeat = Boolean(fetchLatest) } = options
   const { storeWithDraft = [], todayFields = () => ({}) as Partial<Form> } = options
 
@@ -129,13 +133,14 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     storedDraft?.fields && fields.restore(storedDraft.fields, safeToRepeat, submitGuard.unconfirmedValues()),
   )
 
-  if (draftExtra && storedDraft?.along) draftExtra.value = storedDraft.along
+  if (savedDraft && storedDraft?.along) savedDraft.id.value = storedDraft.along
 
-  const storeDraft = () => {
-    const values = fields.toStored()
-    const attempt = submitGuard.toStored(secrets)
-    draft.store({ fields: values, along: (values || attempt?.words) && draftExtra?.value, attempt })
-  }
+  const storeDraft = () =>
+    draft.store({
+      fields: fields.toStored(savedDraft?.values()),
+      along: savedDraft?.id.value,
+      attempt: submitGuard.toStored(secrets),
+    })
   // A killed app fires no event, so save after each pause in typing.
   let pause: ReturnType<typeof setTimeout> | undefined
   watch(form, () => {
@@ -165,11 +170,16 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     void modal({ title: '提示', content, showCancel: false, confirmText: '知道了', queued: true })
   })
 
-  function startOver() {
+  /** Stores only that the last submission may have arrived. A draft in the back end stays as it is. */
+  function giveUp() {
     submitGuard.giveUp()
-    fields.empty()
-    if (draftExtra) draftExtra.value = null
+    if (savedDraft) savedDraft.id.value = null
     storeDraft()
+  }
+
+  function startOver() {
+    fields.empty()
+    giveUp()
   }
 
   // If earlier values were restored, tells the user so and offers to clear them. After a lost answer, asks instead
@@ -285,13 +295,12 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
 
   const confirmLeave = useLeaveGuard({
     isSubmitting: () => isSubmitting,
-    isDirty: fields.isDirty,
+    isDirty: () => fields.isDirty() || Boolean(savedDraft?.id.value),
     unconfirmedText: submitGuard.unconfirmedText,
     ask: askToLeave,
     giveUp() {
       fields.markClean(form)
-      submitGuard.giveUp()
-      storeDraft()
+      giveUp()
     },
   })
 
@@ -307,7 +316,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     startOver,
     confirmLeave,
     submitGuard,
-    /** Stores the typed values on the phone at once. Call this when `draftExtra` has changed. */
+    /** Whether the phone has restored what was typed last. */
+    isRestored,
+    /** Stores the form on the phone at once. Call this when `savedDraft` has changed. */
     storeDraft,
   }
 }

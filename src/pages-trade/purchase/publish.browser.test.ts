@@ -1,16 +1,17 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { deleteDrafts, fetchLatestDraft } from '@/api/drafts'
+import { deleteDrafts, fetchDraft, fetchLatestDraft, saveDraft } from '@/api/drafts'
 import { createPurchase } from '@/api/purchase-form'
 import type { Id } from '@/core/format/id'
 import { createErrand } from '@/core/request/errand'
 import { currentPagePath } from '@/core/session/session'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
-import { push, relaunch } from '@/platform/pages'
+import { relaunch } from '@/platform/pages'
 import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
-import { startApp } from '../../../tests/app'
+import { openPagePaths, startApp } from '../../../tests/app'
 import { connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
 import { button, choose, expectText, field, row, tap } from '../../../tests/screen'
+import DraftPage from '../draft.page.vue'
 import { forgetDraft } from '../use-draft'
 import ManagePage from './manage.page.vue'
 import PublishPage from './publish.page.vue'
@@ -19,6 +20,7 @@ import { newForm, purchaseBody } from './publish/form'
 const PUBLISH = '/pages-trade/purchase/publish'
 
 const { signIn } = startApp({
+  'pages-trade/draft/index': DraftPage,
   'pages-trade/purchase/manage': ManagePage,
   'pages-trade/purchase/publish': PublishPage,
 })
@@ -161,11 +163,12 @@ describe('a saved draft', () => {
     },
     {
       way: 'though the user has begun another form',
-      async openAgain() {
-        await relaunch(COPY)
-        await tap('新填一份')
+      async openAgain(draftId: Id) {
         await relaunch(PUBLISH)
-        await tap('继续填写')
+        await tap('不用了')
+        await field('品种').fill('大白菜')
+        await relaunch(draftPage(draftId))
+        await expectText('已带入草稿')
       },
     },
   ])('is recognised if it may have been published, $way', async ({ openAgain }) => {
@@ -177,17 +180,51 @@ describe('a saved draft', () => {
     expect(demo.market.demands).toHaveLength(published)
   })
 
-  it('is recognised if another page may have published it meanwhile', async () => {
-    await push(draftPage(await save('700')))
-    await expectText('已带入草稿')
-    const published = await publishInVain()
-    await tap('返回')
-    await tap('直接退出')
-    await expect.poll(currentPagePath).toBe(COPY)
+  it('is not opened twice: a tap in the draft box leads back to its form', async () => {
+    await save('700')
+    await field('采购数量').fill('850')
+    await tap('草稿箱')
+    await tap(/硬粉西红柿/)
+    await expect.poll(openPagePaths).toEqual([COPY])
+    await expect.element(field('采购数量')).toHaveValue('850')
+  })
 
+  it('shows what another phone has saved meanwhile if the user opens it again in the draft box', async () => {
+    const draftId = await save('700')
+    const draft = (await fetchDraft(draftId))!
+    await saveDraft({ ...draft, payload: draft.payload.replace('"700"', '"850"') }, createErrand())
+    await tap('草稿箱')
+    await tap(/硬粉西红柿/)
+    await expect.element(field('采购数量')).toHaveValue('850')
+  })
+
+  it('opens with what was typed after the save, though the app was killed', async () => {
+    const draftId = await save('700')
+    await field('采购数量').fill('850')
+    await relaunch(draftPage(draftId))
+    await expect.element(field('采购数量')).toHaveValue('850')
+  })
+
+  it('opens without a change that the user took back after the save, though the app was killed', async () => {
+    await expect.element(field('采购数量')).toBeVisible()
+    const { value } = field('采购数量').element() as HTMLInputElement
+    const draftId = await save('700')
+    await field('采购数量').fill(value)
+    await relaunch(draftPage(draftId))
+    await expect.element(field('采购数量')).toHaveValue(value)
+  })
+
+  it('is deleted with its publication, though an earlier request to delete it has failed', async () => {
+    await save('700')
+    await tap('草稿箱')
+    demo.once('app/trade/draft/delete', offline)
+    await tap('删除草稿')
+    await tap('删除')
+    await expectText('网络连接失败，请检查网络后重试')
+    await tap('返回')
     await tap('发 布')
-    await expectText(/提交已收到/)
-    expect(demo.market.demands).toHaveLength(published)
+    await expect.poll(currentPagePath).toBe('/pages-trade/purchase/manage')
+    await expect.poll(() => fetchLatestDraft('purchase')).toBeNull()
   })
 
   it('asks before it is published again with values that another page has saved after a lost answer', async () => {
