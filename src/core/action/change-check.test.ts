@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { useRecord } from '@/core/data/use-record'
-import { beginWrite, createErrand, mayHaveArrived } from '@/core/request/errand'
+import { createSubmitGuard } from '@/core/form/submit-guard'
+import { beginWrite, createErrand, type Errand, mayHaveArrived } from '@/core/request/errand'
 import { CANCELLED, registerDialogHost } from '@/core/ui/feedback'
 import { setStored } from '@/platform/storage'
-import { createChangeCheck } from './change-check'
+import { assertUnchanged, createChangeCheck } from './change-check'
 
 interface Deal {
   price: string
@@ -59,6 +60,29 @@ it('waits for the newest answer if another load has started meanwhile', async ()
   void record.load()
   expect(await answer).toBe(false)
   expect(open).toHaveBeenCalledOnce()
+})
+
+it('makes a form send a new errand once the user has seen a new price, though the first answer was lost', async () => {
+  fetchDeal.mockReset().mockResolvedValue({ price: '￥0.56/斤' })
+  const record = effectScope().run(() => useRecord(fetchDeal))!
+  await record.load()
+  const check = createChangeCheck(record, ({ price }) => ({ 单价: price }))
+  const { sendOnce } = createSubmitGuard({ safeToRepeat: true })
+  const sent: Errand[] = []
+  const submit = () =>
+    sendOnce({ quantity: '1200' }, async (errand) => {
+      await assertUnchanged(check, errand)
+      sent.push(errand)
+      beginWrite(errand, 'POST order', {})
+      throw { errMsg: 'request:fail' }
+    }).catch(() => {})
+
+  await submit()
+  await submit()
+  fetchDeal.mockResolvedValue({ price: '￥0.40/斤' })
+  await submit() // only shows the new price
+  await submit()
+  expect(sent.map((errand) => errand === sent[0])).toEqual([true, true, false])
 })
 
 describe('a price that both sides can set', () => {

@@ -84,6 +84,7 @@ export function createChangeCheck<T>(
     errand.about = factsKey
     if (!showChanges(seenFacts, currentFacts)) return true
     seenFacts = currentFacts
+    errand.isOutdated = true
     return false
   }
 }

@@ -48,7 +48,7 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
   async function errandFor(values: object): Promise<Errand | undefined> {
     if (!unconfirmed) return createErrand({ sameValues: true })
     const { errand, words: sentValues, hasLooked } = unconfirmed
-    const isSame = sentValues && deepEqual({ ...values, ...sentValues }, values)
+    const isSame = !errand.isOutdated && sentValues && deepEqual({ ...values, ...sentValues }, values)
     if (isSame && areKeysValid(errand)) return errand
     if (safeToRepeat || !mayHaveArrived(errand)) return createErrand({ sameValues: true })
 

@@ -23,6 +23,8 @@ export interface Errand {
   readonly writes: Record<string, ErrandWrite>
   /** For `createChangeCheck`: the record as it was before the last attempt, to notice changes by others. JSON. */
   about?: string
+  /** The user has been shown a change by others, such as a new price. Submitting again then needs a new errand. */
+  isOutdated?: boolean
 }
 
 interface ErrandWrite {

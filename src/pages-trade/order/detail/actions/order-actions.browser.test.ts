@@ -266,6 +266,24 @@ it('corrects a quantity after the answer to the first change was lost', async ()
   expect(orderOf(4001).items[0]!.quantity).toBe(5500)
 })
 
+it('accepts a new price with the same terms as before, though the first answer was lost', async () => {
+  await open('02', 4001)
+  await tap('改信息')
+  await page.getByPlaceholder('请输入数量').fill('5000')
+  demo.once('app/trade/order/purchase', lostAnswer)
+  await tap('确定')
+  await expectText(/网络连接失败/)
+  const order = orderOf(4001)
+  Object.assign(order, { priceProposedBy: 2 }) // the seller names a price, which the buyer has to accept
+  order.items[0]!.unitPrice = 0.7
+  await tap('确定')
+  await expectText(/→ ￥0\.70\/斤/)
+  await tap('知道了')
+  await tap('确定')
+  await expectText('操作成功')
+  expect(order).toMatchObject({ priceProposedBy: 1, amount: 3500 })
+})
+
 it('changes to another unit only at a price that the buyer has seen', async () => {
   await open('02', 4001)
   await tap('改信息')

@@ -18,6 +18,8 @@ import { unitPriceOf } from '@/domain/sales-units'
 export interface PurchaseForm {
   unitId: string
   quantity: string
+  /** The price that the buyer accepts by saving. Not sent, but once it has changed, the same terms need a new errand. */
+  unitPrice: number | null
   deliveryAddr: string
   fees: FeeRow[]
   payTiming: number
@@ -26,11 +28,12 @@ export interface PurchaseForm {
 }
 
 export function formFrom(order: Order): PurchaseForm {
-  const { unitId, quantity } = firstLineOf(order)
+  const { unitId, quantity, unitPrice } = firstLineOf(order)
   const { deliveryAddr, payTiming, invoiceIncluded, buyerRemark } = order
   return {
     unitId: String(unitId ?? ''),
     quantity: String(toNumberOrNull(quantity) ?? ''),
+    unitPrice: toNumberOrNull(unitPrice),
     deliveryAddr: deliveryAddr || '',
     fees: feesToEdit(feesOf(order), order.freightAmount),
     payTiming: Number(payTiming ?? 2),
@@ -41,7 +44,7 @@ export function formFrom(order: Order): PurchaseForm {
 
 export async function orderTermsBody(
   orderId: Order['id'],
-  { fees, quantity, deliveryAddr, buyerRemark, ...terms }: PurchaseForm,
+  { fees, quantity, unitPrice: _, deliveryAddr, buyerRemark, ...terms }: PurchaseForm,
 ): Promise<Parameters<typeof changeOrderTerms>[0]> {
   return {
     ...terms,
