@@ -85,6 +85,16 @@ it('makes a form send a new errand once the user has seen a new price, though th
   expect(sent.map((errand) => errand === sent[0])).toEqual([true, true, false])
 })
 
+it('shows a new price after a restart, too, if the user sends again what they agreed to before', async () => {
+  fetchDeal.mockReset().mockResolvedValue({ price: '￥0.40/斤' })
+  const record = effectScope().run(() => useRecord(fetchDeal))!
+  await record.load()
+  const errand: Errand = { ...createErrand(), about: JSON.stringify({ 单价: '￥0.56/斤' }) }
+  beginWrite(errand, 'POST order', {}) // gets no answer
+  expect(await createChangeCheck(record, ({ price }) => ({ 单价: price }))(errand)).toBe(false)
+  expect(open).toHaveBeenCalledWith(expect.objectContaining({ content: '单价：￥0.56/斤 → ￥0.40/斤' }))
+})
+
 describe('a price that both sides can set', () => {
   /** The user sends 0.65 and gets no answer. Then the record takes on each of `prices`, and the user tries again. */
   const checkAfter = async (...prices: [price: string, revision: number][]) => {

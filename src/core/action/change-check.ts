@@ -57,6 +57,8 @@ export function createChangeCheck<T>(
   let seenFacts = shown && factsOf(shown)
 
   return async (errand) => {
+    // What counts is what the user agreed to when the errand was last sent. Since then, the page may have been refreshed.
+    if (mayHaveArrived(errand) && errand.about) seenFacts = JSON.parse(errand.about) as Facts
     const wasDone = record.value && isDone?.(record.value)
     do await record.load()
     while (record.state === 'loading') // a newer load has replaced this one and is still running
