@@ -43,12 +43,14 @@ it('asks before it sends changed values if the first of two writes has succeeded
   expect(actionSheet).toHaveBeenCalledOnce()
 })
 
-it('keeps the errand if the user says that the form is the same, though loaded values have changed', async () => {
-  const { errandFor, send, acceptAsSame } = createSubmitGuard({})
-  const errand = (await errandFor({ counted: '20', booked: 30 }))!
-  await send(errand, { counted: '20', booked: 30 }, () => failing(errand, LOST)).catch(() => {})
-  acceptAsSame({ counted: '20', booked: 20, password: '123456' })
-  expect(await errandFor({ counted: '20', booked: 20, password: '654321' })).toBe(errand)
+it('offers to submit the same values again if the user has been shown a new price since they were sent', async () => {
+  const { errandFor, send } = createSubmitGuard({})
+  const errand = (await errandFor({ weight: '210' }))!
+  await send(errand, { weight: '210' }, () => failing(errand, LOST)).catch(() => {})
+  errand.isOutdated = true
+  vi.mocked(actionSheet).mockReset().mockResolvedValueOnce(0)
+  expect(await errandFor({ weight: '210' })).not.toBe(errand)
+  expect(actionSheet).toHaveBeenCalledWith(expect.objectContaining({ items: ['没有找到，重新提交'] }))
 })
 
 it('still warns about a lost answer after the user has gone to check, and offers to submit again', async () => {

@@ -1,4 +1,4 @@
-import { deepClone, deepEqual } from '@/core/format/deep-equal'
+import { deepEqual } from '@/core/format/deep-equal'
 import { createErrand, type Errand, mayHaveArrived, areKeysValid, wasRepeated } from '@/core/request/errand'
 import { actionSheet } from '@/platform/action-sheet'
 import { push } from '@/platform/pages'
@@ -48,8 +48,8 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
   async function errandFor(values: object): Promise<Errand | undefined> {
     if (!unconfirmed) return createErrand({ sameValues: true })
     const { errand, words: sentValues, hasLooked } = unconfirmed
-    const isSame = !errand.isOutdated && sentValues && deepEqual({ ...values, ...sentValues }, values)
-    if (isSame && areKeysValid(errand)) return errand
+    const isSame = sentValues && deepEqual({ ...values, ...sentValues }, values)
+    if (isSame && !errand.isOutdated && areKeysValid(errand)) return errand
     if (safeToRepeat || !mayHaveArrived(errand)) return createErrand({ sameValues: true })
 
     const lookItems = page ? [`去「${name}」核对`] : []
@@ -105,18 +105,6 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
     giveUp: () =>
       (unconfirmed = unconfirmed && mayHaveArrived(unconfirmed.errand) ? { errand: unconfirmed.errand } : undefined),
     forget: () => (unconfirmed = undefined),
-    /**
-     * Call this when the user says that a restored form is the same submission as before. `loaded` are the values that
-     * they have not typed. These may have changed since they were sent, and must not make it a new submission.
-     */
-    acceptAsSame(loaded: object): void {
-      if (!unconfirmed?.words) return
-      const current: Record<string, unknown> = deepClone({ ...unconfirmed.words, ...loaded })
-      unconfirmed = {
-        ...unconfirmed,
-        words: Object.fromEntries(Object.keys(unconfirmed.words).map((field) => [field, current[field]])),
-      }
-    },
     /** The values that were sent without getting an answer. */
     unconfirmedValues: () => (unconfirmed && mayHaveArrived(unconfirmed.errand) ? unconfirmed.words : undefined),
     /** Continues with an earlier attempt, such as one that was stored with a draft. */

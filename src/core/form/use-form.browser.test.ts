@@ -271,6 +271,15 @@ it('asks before it sends values that were typed after a lost answer, even if the
   await tap('取消')
 })
 
+it('shows loaded values as they were sent if the user calls the order the same', async () => {
+  await tap('默认地点')
+  await fillIn()
+  await loseAnswer()
+  await relaunch(FORM)
+  await tap('还是那份')
+  await expect.element(input('地点')).toHaveValue('北屿村')
+})
+
 it('warns about a lost answer when a notice replaces the form', async () => {
   await fillIn()
   await loseAnswer()

@@ -182,6 +182,16 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     giveUp()
   }
 
+  /**
+   * Shows all values as they were sent, except those that the user has typed since. The others may have been loaded
+   * anew, with another amount, but the last submission will be repeated as it was.
+   */
+  function showAsSent() {
+    const typed = changedFields(storedDraft!.fields!)
+    const sent = Object.entries(submitGuard.unconfirmedValues() ?? {}).filter(([field]) => !typed.includes(field))
+    Object.assign(form, deepClone(Object.fromEntries(sent)))
+  }
+
   // If earlier values were restored, tells the user so and offers to clear them. After a lost answer, asks instead
   // whether this is still the same submission, unless the form is `safeToRepeat`.
   let isRestoreAnnounced = !isRestored
@@ -192,11 +202,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     if (!content) return void (hideSnackbar = showSnackbar('已带回上次填写的内容', '清空', startOver))
     const question = { title: '还是上次那一份吗？', content, confirmText: '还是那份', cancelText: '新填一份' }
     const { confirm: isSame } = await modal({ ...question, maskClosable: false, queued: true })
-    if (isSame) {
-      const changed = changedFields(storedDraft!.fields!)
-      const loaded = Object.entries(form).filter(([field]) => !changed.includes(field))
-      return submitGuard.acceptAsSame(Object.fromEntries(loaded))
-    }
+    if (isSame) return showAsSent()
     submitGuard.forget()
     startOver()
   })
