@@ -5,7 +5,7 @@ import { applyRepay, listReleases, listRepayPlans } from '@/api/finance-loans'
 import { createErrand } from '@/core/request/errand'
 import RepayPage from '@/pages-finance/repay.page.vue'
 import { relaunch } from '@/platform/pages'
-import { planOf, repay, repaymentsOf } from '../../../demo-backend/finance/loans'
+import { planOf, releasesOf, repay, repaymentsOf } from '../../../demo-backend/finance/loans'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lostAnswer } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
@@ -62,7 +62,7 @@ it('sends a new payment if the bank could not collect the first, even after a lo
   expect(tries()).toHaveLength(former + 2)
 })
 
-it('requests the release of a repaid loan only once, even after a lost answer', async () => {
+it('requests the release of a repaid loan once, even after a lost answer, and again if the bank refuses', async () => {
   signIn(demo, '06')
   for (const { planId, status, totalAmount, paidAmount } of await listRepayPlans()) {
     if (status !== 30)
@@ -82,6 +82,13 @@ it('requests the release of a repaid loan only once, even after a lost answer', 
   await expectText('暂无可解押融资')
   await tap('确定')
   await expectText('已申请')
+
+  const releases = demo.market.pledges.flatMap((pledge) => releasesOf(demo.market, pledge))
+  releases.find(({ status }) => status === 10)!.status = 40
+  await tap('+ 申请解押')
+  await tap(/^栖霞红富士 · SQ/)
+  await expectText('已提交解押申请')
+  expect(await listReleases()).toHaveLength(2)
 })
 
 it('shows the loans of another company, but pays nothing for it', async () => {
