@@ -5,7 +5,16 @@ import { pageStack, push, relaunch } from '@/platform/pages'
 import { confirmOrder, payOrder, submitOrder } from '../../../demo-backend/tillpay/orders'
 import { orders } from '../../../demo-backend/tillpay/seed-orders'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lostAnswer, expired, lateAnswer, offline, refusing } from '../../../tests/demo'
+import {
+  answering,
+  connectDemo,
+  lostAnswer,
+  expired,
+  lateAnswer,
+  offline,
+  refusing,
+  type Send,
+} from '../../../tests/demo'
 import { button, expectText, expectToast, field, row, tap } from '../../../tests/screen'
 import OrderDetail from './order/detail.page.vue'
 import OrderForm from './order/form.page.vue'
@@ -129,22 +138,40 @@ it('pays only if the balance is high enough', async () => {
   expect(pageStack()).toHaveLength(2)
 })
 
-it('can pay again after the bank has refused, even if the first answer was lost', async () => {
-  const order = orders(demo.market).find(({ id }) => id === 9404)!
-  const url = '/pages-tillpay/broker/pay/index?id=9404'
+it.each([
+  { id: 9404, before: '待支付' },
+  { id: 9405, before: '支付失败' }, // looks the same after the bank has refused again
+])('can pay again after the bank has refused, even if the first answer was lost: $before', async ({ id }) => {
+  const order = orders(demo.market).find((one) => one.id === id)!
+  const url = `/pages-tillpay/broker/pay/index?id=${id}` as const
+  const before = { payFailReason: '银行未受理', ...order, payStatus: PAY_STATUS.FAILED }
   await relaunch(url)
-  demo.once('app/tillpay/broker/order/9404/pay', async (send) => {
-    demo.once('app/tillpay/broker/order/9404', offline)
+  demo.once(`app/tillpay/broker/order/${id}/pay`, async (send) => {
+    demo.once(`app/tillpay/broker/order/${id}`, offline)
     return lostAnswer(send)
   })
   await tap('确认支付')
   await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)
-  Object.assign(order, { payStatus: PAY_STATUS.FAILED, payFailReason: '银行未受理' })
+  Object.assign(order, before)
   await expectText('网络连接失败，请检查网络后重试') // by now, the `offline` answer above has been used up
 
   await relaunch(url)
   await tap('确认支付')
   await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)
+})
+
+it('sends the same payment again while the back end may still be working on the first', async () => {
+  let first!: Send
+  demo.once('app/tillpay/broker/order/9405/pay', (send) => {
+    first = send
+    return offline()
+  })
+  await relaunch('/pages-tillpay/broker/pay/index?id=9405')
+  await tap('确认支付')
+  await expectText('网络连接失败，请检查网络后重试')
+  await tap('确认支付')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/broker/order/list?status=4&payStatus=1')
+  expect(await (await first()).json()).toMatchObject({ code: 200 }) // not taken for a second payment
 })
 
 it('does not offer to pay an order that was paid on another phone', async () => {
