@@ -453,16 +453,24 @@ it('loads a paid order only once', async () => {
   expect(loads()).toBe(1)
 })
 
-it('stays on the order while a dialog about it is open', async () => {
+it('reports the payment of another order only once the dialog about this one is closed', async () => {
   await open('02', 4003)
   await tap('确认成交')
   await expectText('确认后订单正式成交，系统将自动生成并签署合同。')
+  const message = page.getByText('支付成功')
+  await expect.element(message).not.toBeInTheDocument() // a toast of the previous test may still be there
   setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
-  demo.once(CHECK, answering({ paid: true }))
-  await expectText('支付成功')
+  const isAsked = vi.fn(answering({ paid: true }))
+  demo.once(CHECK, isAsked)
+  await expect.poll(() => isAsked.mock.calls.length).toBe(1)
   await wait(100)
+  expect(message.query()).toBeNull()
   expect(currentPagePath()).toBe(`${PAGE}?id=4003&view=buy`)
+
+  demo.once(CHECK, answering({ paid: true }))
   await tap(button('取消').last())
+  await expect.poll(currentPagePath).toBe(`${PAGE}?id=4004&view=buy`)
+  await expectText('支付成功')
 })
 
 it('forgets an open payment when the session ends', async () => {
