@@ -92,6 +92,23 @@ it('refreshes the row and the counts on the tabs once the user has confirmed the
   await expect.element(button('进行中')).toBeVisible()
 })
 
+it('completes no waybill at a freight that the shipper has not seen', async () => {
+  signIn(demo, '06')
+  const waybill = demo.market.waybills.find(({ id }) => id === 5011)!
+  Object.assign(waybill, { paymentMethod: 'MONTHLY' })
+  await relaunch('/pages-logistics/merchant/order/index')
+  await tap('进行中 1')
+  await tap('确认送达')
+  await expectText(/本单运费 ￥40\.00 已计入企业月结账单/)
+  waybill.freight = 66 // a colleague has changed it
+  await tap(dialogButton('确认送达'))
+  await expectText('运费：￥40.00 → ￥66.00')
+  await tap('知道了')
+  await tap('确认送达')
+  await expectText(/本单运费 ￥66\.00 已计入企业月结账单/)
+  expect(waybill.status).toBe('DELIVERED')
+})
+
 it('does not save the received amount if the freight has just changed', async () => {
   signIn(demo, '05')
   const waybill = demo.market.waybills.find(({ id }) => id === 5003)!

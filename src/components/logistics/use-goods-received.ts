@@ -1,6 +1,8 @@
-import { confirmWaybill, type Waybill } from '@/api/waybills'
+import { confirmWaybill, fetchWaybill, type Waybill } from '@/api/waybills'
+import { createChangeCheck } from '@/core/action/change-check'
 import { useAction } from '@/core/action/use-action'
-import { confirmHint, receivedQuestion } from './freight-texts'
+import { useRecord } from '@/core/data/use-record'
+import { confirmHint, freightFacts, receivedQuestion } from './freight-texts'
 
 const LABELS = {
   list: {
@@ -24,6 +26,23 @@ const LABELS = {
 export function useGoodsReceived(refresh: () => unknown, page: keyof typeof LABELS) {
   const act = useAction(refresh)
   const { ask, success } = LABELS[page]
-  return (waybill: Waybill) =>
-    act({ record: waybill, ask: ask(waybill), send: (errand) => confirmWaybill(waybill.id, errand), success })
+  let chosen: Waybill
+  const newest = useRecord(() => fetchWaybill(chosen.id, 'merchant'))
+
+  return (waybill: Waybill) => {
+    chosen = waybill
+    const checkFreight = createChangeCheck(newest, freightFacts, { shown: waybill })
+    return act({
+      record: waybill,
+      ask: ask(waybill),
+      // The question names the freight, which a colleague may have changed meanwhile.
+      async changeCheck(errand) {
+        const isSame = await checkFreight(errand)
+        if (!isSame) void refresh()
+        return isSame
+      },
+      send: (errand) => confirmWaybill(waybill.id, errand),
+      success,
+    })
+  }
 }
