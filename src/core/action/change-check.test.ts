@@ -54,6 +54,14 @@ it.each([
   expect(toast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: says }))
 })
 
+it('stops once if the record has only just been loaded, since the user has not seen it', async () => {
+  fetchDeal.mockReset().mockResolvedValue({ price: '￥0.56/斤' })
+  const record = effectScope().run(() => useRecord(fetchDeal))!
+  const changeCheck = createChangeCheck(record, ({ price }) => ({ 单价: price }))
+  expect([await changeCheck(createErrand()), await changeCheck(createErrand())]).toEqual([false, true])
+  expect(toast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: '内容刚加载完，请核对后再试' }))
+})
+
 it('waits for the newest answer if another load has started meanwhile', async () => {
   fetchDeal.mockReset().mockResolvedValue({ price: '￥0.55/斤' })
   const { record, answer } = await check()

@@ -63,6 +63,11 @@ export function createChangeCheck<T>(
     do await record.load()
     while (record.state === 'loading') // a newer load has replaced this one and is still running
     const newest = record.state === 'failed' ? null : record.value
+    if (newest && !seenFacts) {
+      seenFacts = factsOf(newest)
+      toast('内容刚加载完，请核对后再试')
+      return false
+    }
     if (!seenFacts || !newest) {
       // The failed request may have shown no message, or one that the sheet covers. If the session has expired, the
       // user already knows.

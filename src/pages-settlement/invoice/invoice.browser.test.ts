@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
+import { chargesOf } from '../../../demo-backend/finance/charges'
 import { invoices } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer } from '../../../tests/demo'
@@ -62,6 +63,20 @@ it('never fills in address, phone and account of the own company for another one
   await expect.element(row('修改说明')).toBeVisible()
   await expect.element(field('电话')).toHaveValue('')
   await expect.element(row('银行账号')).toHaveTextContent('请重新填写')
+})
+
+it('requests no invoice before the user has seen that a refund has reduced its amount', async () => {
+  const demo = connectDemo()
+  signIn(demo, '02')
+  await relaunch('/pages-settlement/invoice/apply')
+  await tap(row('收费单').getByRole('button'))
+  await tap(dialog.getByRole('button', { name: '920.00' }))
+  const charge = chargesOf(demo.market, '100201').find(({ amount }) => amount === 920)!
+  charge.amount = 820
+  const before = invoices(demo.market).length
+  await tap('提交开票资料')
+  await expectText(/^金额：.*920\.00 → .*820\.00$/)
+  expect(invoices(demo.market)).toHaveLength(before)
 })
 
 it('shows an invoice with an unknown status as 待开票, but only in the full list', async () => {
