@@ -163,6 +163,20 @@ it('pays the deposit for the chosen company, and later bids for the same one', a
   await expect.element(button('出价')).toBeEnabled()
 })
 
+it('remembers for which company the user has paid, though the app was closed before the answer came', async () => {
+  signIn(demo, '01')
+  await relaunch(DETAIL)
+  await tap(/青垄禾/)
+  await tap('用这家企业出价')
+  await tap('缴纳保证金')
+  demo.once('app/trade/auction/deposit/pay', lostAnswer)
+  await tap('确认支付')
+  await expect.poll(async () => (await getAuctionDetail(3201, '100102'))?.depositPaid).toBe(true)
+  await relaunch(DETAIL)
+  await expectText(/青垄禾/)
+  await expect.element(button('出价')).toBeEnabled()
+})
+
 it('clears a typed price when the unit of the auction has changed', async () => {
   signIn(demo, '28')
   await relaunch(DETAIL)
