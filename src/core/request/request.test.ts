@@ -146,6 +146,8 @@ describe('the result of a request', () => {
     { error: { code: 403 }, isRefusal: true, reason: '无权限' },
     { error: { code: 500, msg: '系统繁忙，请稍后再试' }, isRefusal: false, reason: '系统繁忙，请稍后再试' },
     { error: { code: 90001, msg: '请求过多' }, isRefusal: false, reason: '请求过多' },
+    { error: { code: 500, msg: '接口超时' }, isRefusal: false, reason: '接口超时' },
+    { error: { code: 500, msg: '订单已超时取消' }, isRefusal: true, reason: '订单已超时取消' },
     { error: { code: 500, msg: null }, isRefusal: false, reason: '' },
     { error: { code: 401, msg: '认证失败，无法访问系统资源' }, isRefusal: false, reason: '' },
     { error: answer({ code: 503, msg: 'Service Unavailable' }, 503), isRefusal: false, reason: '' },
