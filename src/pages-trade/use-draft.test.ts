@@ -165,7 +165,7 @@ it("stays if the draft can't be saved, and waits for a save that is still runnin
   expect([await leaving, namesIn(demo)]).toEqual([true, ['荷兰土豆']])
 })
 
-it('saves former values again if a save of others got no answer', async () => {
+it('saves the first values again if a save of changed ones got no answer', async () => {
   const demo = connectDemo('01')
   const { form, draft } = openForm('土豆')
   await draft.save()
@@ -240,7 +240,7 @@ it('remembers an unanswered publication after the back end has refused another o
 it.each([
   { way: 'after it was sent again', isSame: true },
   { way: 'after other values were published', isSame: false },
-])('no longer calls a publication unanswered $way, on whichever page', async ({ isSame }) => {
+])('forgets an unanswered publication on all pages $way', async ({ isSame }) => {
   const demo = connectDemo('01')
   const { draft, submitGuard, publishInVain } = openForm('土豆')
   await draft.save()

@@ -22,7 +22,7 @@ export interface DraftOptions<Form, Payload> {
   company: (form: Form) => string
   /** The draft to save; null if there is nothing worth saving. */
   toDraft: (form: Form) => (Pick<TradeDraft, 'title' | 'summary'> & { payload: Payload }) | null
-  restore: (stored: Payload, form: Form) => unknown
+  restore: (payload: Payload, form: Form) => unknown
 }
 
 interface PublishForm<Form> {
@@ -43,9 +43,9 @@ export const findPageWithDraft = (draftId: Id) => pageStack().findIndex((page) =
 export const refreshFormWith = (draftId: Id) => formWith(draftId)?.refresh()
 
 /**
- * For `usePublishForm`: the draft of a publish form. The back end keeps it until the form is published. The phone only
- * stores what the draft lacks:
- * - `formDrafts`: for each form, the id of its draft (`along`) and the values that were not saved.
+ * For `usePublishForm`: the draft (草稿) of a publish form. The back end keeps it until the form is published. The phone
+ * stores the rest:
+ * - `formDrafts`: the unsaved values of each form, and the id of its draft.
  * - `draftAttempts`: unanswered attempts to publish a draft.
  * - `publishedDrafts`: drafts that were published, but perhaps not deleted yet.
  *
@@ -58,13 +58,14 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   const { bizType } = options
   const toDraft = () => options.toDraft(getForm().form)
   const company = () => options.company(getForm().form) || activeCompanyCode()
+  const unansweredAttempt = () => getForm().submitGuard.toStored()
   const id = ref<Id | null>(null)
   /** True while the draft is loading. The form is hidden meanwhile. */
   const isDraftLoading = ref(false)
-  /** The values in the draft. Undefined if there is no draft, or if a save got no answer. */
+  /** The values that the back end has. Undefined if they are unknown, such as after a save without an answer. */
   let saved: Form | undefined
   const values = () => (id.value === null ? undefined : saved)
-  const isCurrent = () => deepEqual(getForm().form, values())
+  const isSaved = () => deepEqual(getForm().form, values())
 
   const page = inject(pageFrameKey)
   const openForm = { page, id, refresh }
@@ -74,7 +75,10 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
 
   /**
    * For all forms that publish something new: restores the draft with this id. Without an id, offers the latest draft.
-   * A copy of something old (`isCopy`) is not offered any, but gets its own draft back if the app was closed.
+   * Does nothing if `useForm` has restored unsaved values from the phone.
+   *
+   * `isCopy`: the form starts with the values of an earlier publication. It is not offered the latest draft, but gets
+   * its own one back after a restart.
    */
   async function open(requestedId?: Id, { isCopy = false } = {}): Promise<void> {
     const { form, submitGuard, isRestored, storeDraft } = getForm()
@@ -82,18 +86,19 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     const draftId = requestedId ?? (isCopy ? id.value : null)
     id.value = null
     if (isCopy && !draftId) return
-    if (!draftId) submitGuard.giveUp() // the form is empty, so it is not what was sent
+    if (!draftId) submitGuard.giveUp() // an empty form must not continue the last attempt
     isDraftLoading.value = Boolean(draftId)
     try {
       await deletePublished().catch(() => {})
       const draft = await (draftId ? fetchDraft(draftId) : fetchLatestDraft(bizType))
-      const stored = draft && readPayload<Payload>(draft.payload)
-      if (!stored || hasLeft() || isPublished(draft.draftId) || !(draftId || (await offer(draft))) || hasLeft()) return
-      const attempt = attemptOf(draft.draftId) ?? stored.attempt
+      const payload = draft && readPayload<Payload>(draft.payload)
+      if (!payload || hasLeft() || isPublished(draft.draftId)) return
+      if (!draftId && (!(await offer(draft)) || hasLeft())) return
+      const attempt = attemptOf(draft.draftId) ?? payload.attempt
       if (attempt) submitGuard.resume(attempt)
-      restore(stored)
+      restore(payload)
       id.value = draft.draftId
-      Object.assign(form, takeStoredValues(draft.draftId))
+      Object.assign(form, takeStoredValues(draft.draftId)) // typed after the last save
       storeDraft()
       toast(requestedId ? '已带入草稿' : '草稿已恢复')
     } catch (error) {
@@ -103,17 +108,17 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     }
   }
 
-  function restore(stored: Payload): void {
+  function restore(payload: Payload): void {
     const { form } = getForm()
-    options.restore(stored, form)
+    options.restore(payload, form)
     saved = deepClone(form)
   }
 
   /** Shows the draft as it is now, unless the form has values that were not saved. */
   async function refresh(): Promise<void> {
-    const draft = isCurrent() && (await fetchDraft(id.value!).catch(() => null))
-    const stored = draft && readPayload<Payload>(draft.payload)
-    if (stored && isCurrent()) restore(stored)
+    const draft = isSaved() && (await fetchDraft(id.value!).catch(() => null))
+    const payload = draft && readPayload<Payload>(draft.payload)
+    if (payload && isSaved()) restore(payload)
   }
 
   async function offer({ draftId, publishTenantCode }: TradeDraft): Promise<boolean> {
@@ -138,14 +143,14 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   let saving: Promise<boolean> | undefined
 
   /**
-   * Saves what the draft lacks. Resolves to false if that has failed. Saves wait for each other, so that they don't
-   * create two drafts.
+   * Saves the draft if its values have changed, or if an attempt to publish them got no answer. Resolves to false if
+   * that has failed. Saves wait for each other, so that they don't create two drafts.
    */
   async function save(): Promise<boolean> {
     while (saving) await saving
     const draft = toDraft()
-    if (!draft || (isCurrent() && !getForm().submitGuard.toStored())) return true
-    saving = send(draft).finally(() => (saving = undefined))
+    if (!draft || (isSaved() && !unansweredAttempt())) return true
+    saving = sendDraft(draft).finally(() => (saving = undefined))
     return saving
   }
 
@@ -155,10 +160,10 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    */
   let creation: { draft: Parameters<typeof saveDraft>[0]; errand: Errand } | undefined
 
-  async function send(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
+  async function sendDraft(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
     const sent = deepClone(getForm().form)
     saved = undefined
-    const payload = JSON.stringify({ ...content.payload, attempt: sentFromHere(getForm().submitGuard.toStored()) })
+    const payload = JSON.stringify({ ...content.payload, attempt: unlessGivenUp(unansweredAttempt()) })
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
     const change = () => saveDraft({ ...draft, draftId: id.value ?? undefined }, createErrand())
 
@@ -197,7 +202,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   }
 
   async function askToLeave(unconfirmedText: string): Promise<boolean> {
-    if (!toDraft() || (!unconfirmedText && isCurrent())) return true
+    if (!toDraft() || (!unconfirmedText && isSaved())) return true
     const choice = await actionSheet({ title: unconfirmedText, items: ['保存草稿并退出', '直接退出'] })
     return choice === 0 ? save() : choice === 1
   }
@@ -208,13 +213,13 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    * Whether the draft has disappeared from the back end, probably because it was published on another phone. If the
    * user deletes it on this phone, this stays false.
    */
-  let isTaken = false
+  let isGone = false
 
   /** Forgets the draft if the back end no longer has it. */
   async function forgetIfGone(): Promise<void> {
     if (!id.value || (await fetchDraft(id.value).catch(nullIfRefused))) return
     id.value = null
-    isTaken = true
+    isGone = true
   }
 
   /**
@@ -223,7 +228,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
     await forgetIfGone()
-    if (isTaken) {
+    if (isGone) {
       const { confirm } = await modal({
         title: '仍要发布？',
         content: '这份草稿已不在草稿箱，可能已在另一台手机上发布。再发布会多出一份。',
@@ -231,11 +236,11 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
         cancelText: '先不发布',
       })
       if (!confirm) throw new Error('[draft] taken elsewhere')
-      isTaken = false
+      isGone = false
     }
-    const former = id.value ? sentFromHere(attemptOf(id.value)) : undefined
+    const earlierAttempt = id.value ? unlessGivenUp(attemptOf(id.value)) : undefined
     const answer = await send()
-    forgetAttempts(former, getForm().submitGuard.toStored())
+    forgetAttempts(earlierAttempt, unansweredAttempt())
     void remove()
     return answer
   }
@@ -266,8 +271,8 @@ export function forgetDraft(draftId: Id): void {
   if (form) form.id.value = null
 }
 
-/** An attempt without values comes from a form that the user has given up: it is not about the current draft. */
-const sentFromHere = (attempt?: Attempt) => (attempt?.words ? attempt : undefined)
+/** Leaves out an attempt without values: it comes from a form that the user has given up, not from this draft. */
+const unlessGivenUp = (attempt?: Attempt) => (attempt?.words ? attempt : undefined)
 
 const readPublished = () => getStored('publishedDrafts') || []
 /** Whether the draft was published from this phone. The request to delete it may not have arrived yet. */

@@ -57,7 +57,7 @@ export function createChangeCheck<T>(
   let seenFacts = shown && factsOf(shown)
 
   return async (errand) => {
-    // What counts is what the user agreed to when the errand was last sent. Since then, the page may have been refreshed.
+    // After a lost answer, compares with what the user agreed to then. The page may have been refreshed since.
     if (mayHaveArrived(errand) && errand.about) seenFacts = JSON.parse(errand.about) as Facts
     const wasDone = record.value && isDone?.(record.value)
     do await record.load()

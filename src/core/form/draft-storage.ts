@@ -51,23 +51,20 @@ export function storeAttempt(draftId: Id, attempt?: Attempt): void {
   setStored('draftAttempts', attempt ? [{ id: draftId, attempt }, ...others].slice(0, MAX_ATTEMPTS) : others)
 }
 
-/**
- * Call this once publications have been answered: their drafts are no longer in doubt, nor are forms that were given
- * up.
- */
-export function forgetAttempts(...answered: (Attempt | undefined)[]): void {
-  const errands = answered.map((attempt) => attempt?.errand.id)
-  const isAnswered = (attempt?: object) => errands.includes((attempt as Attempt | undefined)?.errand.id)
-  const others = readAttempts().filter(({ attempt }) => !isAnswered(attempt))
+/** Call this once a form is published: its attempts are no longer in doubt. Given-up forms forget them, too. */
+export function forgetAttempts(...settled: (Attempt | undefined)[]): void {
+  const errands = settled.map((attempt) => attempt?.errand.id)
+  const isSettled = (attempt?: object) => errands.includes((attempt as Attempt | undefined)?.errand.id)
+  const others = readAttempts().filter(({ attempt }) => !isSettled(attempt))
   setStored('draftAttempts', others)
-  const isGivenUp = ({ attempt }: FormDraft) => isAnswered(attempt) && !(attempt as Attempt | undefined)?.words
+  const isGivenUp = ({ attempt }: FormDraft) => isSettled(attempt) && !(attempt as Attempt | undefined)?.words
   writeDrafts(readDrafts().map((draft) => (isGivenUp(draft) ? { ...draft, attempt: undefined } : draft)))
 }
 
 /**
- * Removes the stored forms with this draft, and returns what was typed there and never saved. Call this when the draft
- * is opened, published or deleted: old values must not come back later. While an attempt to publish the draft is in
- * doubt, the forms still remember its id, so that they can ask about it.
+ * Removes the forms that are stored with this draft, and returns their unsaved values. Call this when the draft is
+ * opened, published or deleted: old values must not come back later. While an attempt to publish the draft is in doubt,
+ * the phone still stores the id for these forms, so that they can warn the user.
  */
 export function takeStoredValues(draftId: Id): object | undefined {
   const drafts = readDrafts()

@@ -53,7 +53,7 @@ export function openFormDraft(fieldNames: readonly string[]) {
     },
     /**
      * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, an unanswered
-     * attempt is stored for that one, since it can be opened on other pages.
+     * attempt is stored under the id of that draft, since other pages can open it.
      */
     store({ fields, along, attempt }: StoredDraft) {
       if (!user || openedAfter !== signOuts) return

@@ -271,7 +271,7 @@ it('asks before it sends values that were typed after a lost answer, even if the
   await tap('取消')
 })
 
-it('shows loaded values as they were sent if the user calls the order the same', async () => {
+it('shows loaded values as they were sent if the user says that it is still the same order', async () => {
   await tap('默认地点')
   await fillIn()
   await loseAnswer()

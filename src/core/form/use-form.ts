@@ -170,7 +170,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     void modal({ title: '提示', content, showCancel: false, confirmText: '知道了', queued: true })
   })
 
-  /** Stores only that the last submission may have arrived. A draft in the back end stays as it is. */
+  /** Forgets the submitted values, but not that they may have arrived. A draft in the back end stays as it is. */
   function giveUp() {
     submitGuard.giveUp()
     if (savedDraft) savedDraft.id.value = null
@@ -183,8 +183,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   }
 
   /**
-   * Shows all values as they were sent, except those that the user has typed since. The others may have been loaded
-   * anew, with another amount, but the last submission will be repeated as it was.
+   * Shows loaded values as they were sent, since the last submission will be repeated like that. They may have changed
+   * meanwhile. What the user has typed stays.
    */
   function showAsSent() {
     const typed = changedFields(storedDraft!.fields!)

@@ -205,7 +205,7 @@ describe('a saved draft', () => {
     await expect.element(field('采购数量')).toHaveValue('850')
   })
 
-  it('opens without a change that the user took back after the save, though the app was killed', async () => {
+  it('opens with what was typed after the save, even if the form had started with the same value', async () => {
     await expect.element(field('采购数量')).toBeVisible()
     const { value } = field('采购数量').element() as HTMLInputElement
     const draftId = await save('700')
@@ -214,7 +214,7 @@ describe('a saved draft', () => {
     await expect.element(field('采购数量')).toHaveValue(value)
   })
 
-  it('is deleted with its publication, though an earlier request to delete it has failed', async () => {
+  it('is deleted once it is published, though the user could not delete it before', async () => {
     await save('700')
     await tap('草稿箱')
     demo.once('app/trade/draft/delete', offline)

@@ -14,7 +14,7 @@ export function savedBidder(auctionId: Id | undefined): string {
   return savedBidders().find(({ id }) => String(id) === String(auctionId))?.tenantCode ?? ''
 }
 
-/** Call this before the request is sent: its answer may get lost, and the app may be closed meanwhile. */
+/** Call this before the request for this company is sent: the app may be closed before the answer comes. */
 export function saveBidder(id: Id, tenantCode: string): void {
   const others = savedBidders().filter((other) => String(other.id) !== String(id))
   setStored('auctionBidders', [{ id, tenantCode }, ...others].slice(0, MAX_AUCTIONS))

@@ -18,7 +18,7 @@ import { unitPriceOf } from '@/domain/sales-units'
 export interface PurchaseForm {
   unitId: string
   quantity: string
-  /** The price that the buyer accepts by saving. Not sent, but once it has changed, the same terms need a new errand. */
+  /** The price that the buyer accepts by saving. Never sent: a new price only makes the same terms a new submission. */
   unitPrice: number | null
   deliveryAddr: string
   fees: FeeRow[]
