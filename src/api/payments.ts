@@ -23,9 +23,9 @@ export interface PayStart {
     path?: string | null
     miniProgramType?: Numeric
   } | null
-  /** If set, the user has to pay in another app, which this one can't open. */
+  /** Parameters for a payment that this app can't start. If set, the user has to pay in another app by themselves. */
   payInfo?: unknown
-  /** A URL that opens another app. */
+  /** A URL that opens the app in which the user pays. */
   appSchema?: string | null
   jumpUrl?: string | null
   qrCodeUrl?: string | null

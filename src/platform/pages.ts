@@ -204,7 +204,7 @@ async function syncWithBrowser(): Promise<void> {
   if (!pages) return openTypedAddress()
   const steps = pages.length - stack.length
   if (steps === 0 && pages.at(-1) === stack.at(-1)!.fullPath) {
-    // The back button has left the spare entry, so it closes the sheet.
+    // The user has gone back from the spare entry (see `keepSpareEntry`), which closes the open sheet or dialog.
     if (hadSpareEntry && !isAtSpareEntry() && dismissTopOverlay()) await keepSpareEntry()
     return
   }

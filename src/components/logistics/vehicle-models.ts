@@ -7,7 +7,7 @@ const OTHER = '9'
 
 const typeOf = ({ vehicleType }: VehicleModel) => String(vehicleType ?? OTHER)
 
-/** The name of the vehicle type, such as 冷藏车. For types that the app doesn't know, it is 类别7. */
+/** The name of the vehicle type, such as 冷藏车. A type that the app doesn't know is shown by its code: 类别7. */
 export function vehicleTypeText(model: VehicleModel): string {
   return VEHICLE_TYPE_TEXT[typeOf(model)] ?? `类别${typeOf(model)}`
 }

@@ -6,8 +6,9 @@ import { modal, toast } from '@/core/ui/feedback'
 /**
  * Texts by label, such as `{ 单价: '￥0.56/斤' }`.
  *
- * The label '' is for a text that is never shown, such as the revision or the time of a price. If only this text has
- * changed, the action still goes on. But with `isDone`, a repeated attempt then gets a new idempotency key.
+ * The label '' is for a text that users never see, such as the revision or the time of a price. If only this text has
+ * changed, the action goes on. Its purpose: when an attempt is repeated, it shows whether others have changed the
+ * record since.
  */
 type Facts = Readonly<Record<string, string>>
 

@@ -41,7 +41,10 @@ export type KeyedListOptions<Row> = ListOptions<Row> & { keyOf: (row: Row) => Ro
 
 export interface PagedList<Row> {
   readonly rows: readonly Row[]
-  /** What comes after the last row. 'end': nothing. A list without rows is only empty if this is 'end'. */
+  /**
+   * What comes after the last row. 'end': nothing, all rows are loaded. In the other states, `rows` may be empty
+   * although the list isn't.
+   */
   readonly state: 'loading' | 'failed' | 'more' | 'end'
   /**
    * The back end's error message after a failure; '' if none came. Show it on the page, since calling this suppresses

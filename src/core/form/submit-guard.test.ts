@@ -9,7 +9,7 @@ vi.mock('@/platform/pages', () => ({ pageStack: () => [], push: vi.fn() }))
 const LOST = { errMsg: 'request:fail' }
 const REFUSED = { code: 0, msg: '请核对后再提交' }
 
-/** Sends a write that fails, and records the result in the errand, as the request client does. */
+/** Stands in for a write that fails: records it in the errand, as the request client does, and rejects. */
 async function failing(errand: Errand, failure: object): Promise<never> {
   const write = beginWrite(errand, 'POST order', {})
   if (failure === REFUSED) write.fail()

@@ -23,7 +23,7 @@ it('fills in a title that was used before, even for the same company', async () 
   await push('/pages-settlement/invoice/apply')
   const phone = field('电话')
   await expect.element(phone).toHaveValue('13800000002')
-  await expect.element(field('银行账号')).toHaveValue('') // the back end masks it with stars
+  await expect.element(field('银行账号')).toHaveValue('') // the company's number comes masked with stars
   await tap('历史')
   await expectText('暂无历史抬头')
 

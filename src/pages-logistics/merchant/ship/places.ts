@@ -8,15 +8,15 @@ import { type Side, SIDES } from './sides'
 // ---- entries of the address book
 
 /**
- * The address in one line, such as "A12 丰屿湾市场". If the user has picked it from the address book (`isPicked`), a stall
- * comes last: "丰屿湾市场 A12".
+ * The address in one line, such as "A12 丰屿湾市场" for a stall. If the user has picked the stall from the address book
+ * (`isPicked`), the market comes first: "丰屿湾市场 A12".
  */
 export function addressText(address: NewAddress, isPicked: boolean): string {
-  const [place, region, detail] = [address.locationText, address.regionText, address.detailAddr].map(
+  const [stall, region, detail] = [address.locationText, address.regionText, address.detailAddr].map(
     (text) => text?.trim() ?? '',
   )
-  const isStall = isPicked && address.addrType === ADDRESS_IN_MARKET
-  const parts = isStall ? [detail, place] : [place || region, detail]
+  const hasMarketFirst = isPicked && address.addrType === ADDRESS_IN_MARKET
+  const parts = hasMarketFirst ? [detail, stall] : [stall || region, detail]
   return [...new Set(parts)].filter(Boolean).join(' ')
 }
 

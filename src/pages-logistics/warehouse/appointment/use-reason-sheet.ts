@@ -33,7 +33,8 @@ export function useReasonSheet(
   watch(
     () => {
       const row = appointments.rows.find(({ appointmentId }) => appointmentId === subject.value?.appointmentId)
-      // A missing row may only have moved to the next page. So close the sheet only if a request was refused, too.
+      // A missing row may only have moved to the next page. The sheet then stays open, unless the back end has refused
+      // the user's request.
       return row ? isUnanswered(row) : !isRefused.value
     },
     (isOpen) => (shown.value &&= isOpen),

@@ -82,7 +82,7 @@ export function rowTexts(row: MarketReportRow, key: MarketReportKey) {
   }
 }
 
-/** 99.96 reads 100.0, and 100.4 reads 100 */
+/** With one decimal below 100 tonnes, such as "12.3", and none from there on. */
 export function formatTonnes(tonnes: Numeric): string {
   return toNumberOrNull(tonnes)?.toFixed(Number(tonnes) < 100 ? 1 : 0) ?? '—'
 }
