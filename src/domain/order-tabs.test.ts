@@ -2,14 +2,14 @@ import { expect, it } from 'vitest'
 import { orderTabOf, orderTabs } from './order-tabs'
 
 it.each([
-  // the name of a tab. If only the other list has this tab, a similar one opens.
+  // links that name a tab; if only the other list has this tab, a similar one opens
   ['buy', 'awaitPay', '待支付'],
   ['buy', 'awaitShip', '待收货'],
   ['buy', 'awaitReceive', '待收货'],
   ['buy', 'awaitConfirm', '待成交'],
   ['sell', 'awaitReceive', '待签收'],
   ['sell', 'awaitGoods', '待发货'],
-  // the status of an order, as in old links
+  // old links, which name the status of an order
   ['buy', 'pending', '待成交'],
   ['buy', 'confirmed', '待收货'],
   ['sell', 'pending', '待确认'],
@@ -17,10 +17,10 @@ it.each([
   ['sell', 'delivering', '待签收'],
   ['sell', 'fulfilling', '待签收'],
   ['sell', 'cancelled', '未成交'],
-  // tabs that are only shown if a link opens them
+  // links to tabs that are hidden otherwise
   ['buy', 'ongoing', '进行中'],
   ['sell', 'myQuote', '待成交'],
-  // not the name of a tab
+  // links that name no tab
   ['buy', 'all', '全部'],
   ['buy', 'shipped', '全部'],
   ['sell', undefined, '全部'],

@@ -25,7 +25,8 @@ describe('the server clock', () => {
     vi.advanceTimersByTime(4000)
     syncServerClock(now + 3_600_500, sentAt)
     expect(serverNow()).toBe(now + 3_604_000)
-    syncServerClock(now, sentAt) // an hour off, so the clock is set: `now` was halfway between request and answer
+    // The clock is an hour off, so it is set. The back end is taken to have read `now` in the middle of the 4 s.
+    syncServerClock(now, sentAt)
     expect(serverNow()).toBe(now + 2000)
   })
 

@@ -37,7 +37,7 @@ export function ownTiles(hasWarehouse: boolean): readonly Tile[] {
   return hasWarehouse ? OWN_ROOMS : [LEASING]
 }
 
-/** For the market's own warehouse. */
+/** Links for the supervised warehouse, which the market runs itself. */
 export function supervisedWarehouseTiles(hasWarehouse: boolean): readonly Tile[] {
   return hasWarehouse ? [BOOKING, ...STORE, SCANNING] : STORE
 }

@@ -18,7 +18,10 @@ import { unitPriceOf } from '@/domain/sales-units'
 export interface PurchaseForm {
   unitId: string
   quantity: string
-  /** The price that the buyer accepts by saving. Never sent: a new price only makes the same terms a new submission. */
+  /**
+   * The price that the buyer accepts by saving. It is not sent. But after a new price, saving the same terms counts as
+   * another submission, not as a repetition.
+   */
   unitPrice: number | null
   deliveryAddr: string
   fees: FeeRow[]
