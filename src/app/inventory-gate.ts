@@ -1,5 +1,5 @@
-import { markTopPage } from '@/core/page/top-page'
-import { currentPagePath, isLoggedIn, recheckOnboardingPending } from '@/core/session/session'
+import { currentPagePath, markTopPage } from '@/core/page/top-page'
+import { isLoggedIn, recheckOnboardingPending } from '@/core/session/session'
 import { toast } from '@/core/ui/feedback'
 import { relaunch } from '@/platform/pages'
 import { HOME_PAGE_PATH, type PageUrl } from '@/routes'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo } from '../../tests/demo'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../tests/app'

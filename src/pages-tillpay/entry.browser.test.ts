@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import type { TillpayStatus } from '@/api/tillpay'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, offline, refusing } from '../../tests/demo'

@@ -1,4 +1,4 @@
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import type { PageUrl } from '@/routes'
 import { buildPageUrl, openPage, type PageParams, redirectPage } from './router'
 

@@ -1,11 +1,5 @@
-import {
-  clearLoginNav,
-  currentPagePath,
-  isLoggedIn,
-  isLoginPath,
-  readLoginNav,
-  requireLogin,
-} from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
+import { clearLoginNav, isLoggedIn, isLoginPath, readLoginNav, requireLogin } from '@/core/session/session'
 import { emit } from '@/platform/events'
 import { back, confirmPageLeave, pageStack, push, replace, switchTab } from '@/platform/pages'
 import { readQuery } from '@/platform/query'

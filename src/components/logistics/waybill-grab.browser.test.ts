@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { defineComponent, h, ref, shallowRef } from 'vue'
 import { fetchFreightHallPage, type Waybill } from '@/api/waybills'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { pageStack, relaunch } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { startApp } from '../../../tests/app'

@@ -1,4 +1,10 @@
 import { pageStack } from '@/platform/pages'
+import type { PageUrl } from '@/routes'
+
+/** The full address of the page on top, or '' without one. */
+export function currentPagePath(): PageUrl | '' {
+  return pageStack().at(-1)?.fullPath ?? ''
+}
 
 /**
  * For opening or closing a page after a request or a pause, when the user may have gone elsewhere. Call this before the

@@ -1,7 +1,7 @@
+import { currentPagePath } from '@/core/page/top-page'
 import {
   clearOnboardingStatus,
   clearSession,
-  currentPagePath,
   getLoginRedirect,
   recheckOnboardingPending,
   loginPageUrl,

@@ -1,7 +1,8 @@
 import { readonly, ref } from 'vue'
+import { currentPagePath } from '@/core/page/top-page'
 import { type DialogOptions, modal } from '@/core/ui/feedback'
 import { emit } from '@/platform/events'
-import { pageStack, push } from '@/platform/pages'
+import { push } from '@/platform/pages'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import { LOGIN_PAGE_PATH, type PageUrl } from '@/routes'
 
@@ -193,11 +194,6 @@ export function showOnboardingNotice(): void {
 }
 
 // ---- signing in, and where to go afterwards
-
-/** The full address of the page on top, or '' without one. */
-export function currentPagePath(): PageUrl | '' {
-  return pageStack().at(-1)?.fullPath ?? ''
-}
 
 export function isLoginPath(address: string): boolean {
   return address.trim().startsWith(LOGIN_PAGE_PATH)

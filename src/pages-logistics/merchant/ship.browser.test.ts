@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import BookPage from '@/pages-user/address.page.vue'
 import { push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { confirmOrder, payOrder, submitOrder } from '../../../demo-backend/tillpay/orders'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { emit } from '@/platform/events'
 import { push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'

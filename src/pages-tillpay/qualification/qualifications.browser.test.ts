@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import ListPage from '@/pages-tillpay/qualification.page.vue'
 import { keepFile } from '@/platform/files'
 import { push, relaunch } from '@/platform/pages'

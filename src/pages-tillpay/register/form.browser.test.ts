@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { loadLocalDraft } from '@/store/tillpay-drafts'
 import { memberOf } from '../../../demo-backend/tillpay/members'

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { getAuctionDetail } from '@/api/auctions'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { back, push, relaunch } from '@/platform/pages'
 import { rememberPublishTenant } from '@/store/publish-tenants'
 import { timeText } from '../../../demo-backend/dates'

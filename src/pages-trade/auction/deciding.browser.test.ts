@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { relaunch } from '@/platform/pages'
 import { findAuction } from '../../../demo-backend/trade/auctions'
 import { startApp } from '../../../tests/app'

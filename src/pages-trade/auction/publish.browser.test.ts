@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fetchDrafts } from '@/api/drafts'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { returnPageResult } from '@/utils/page-result'
 import { timeText } from '../../../demo-backend/dates'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { back, relaunch } from '@/platform/pages'
 import { openDetail } from '@/utils/detail-page'
 import { favoriteListings } from '../../../demo-backend/trade/listings'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { back, relaunch } from '@/platform/pages'
 import { intents } from '../../../demo-backend/trade/cart'
 import { startApp } from '../../../tests/app'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { relaunch } from '@/platform/pages'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import ShopPage from '@/pages-trade/shop.page.vue'
 import { back, push, relaunch } from '@/platform/pages'
 import { followed } from '../../../demo-backend/trade/shops'

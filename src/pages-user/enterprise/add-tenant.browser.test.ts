@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { push, relaunch } from '@/platform/pages'
 import { applications } from '../../../demo-backend/accounts/applications'
 import { startApp } from '../../../tests/app'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { push, relaunch } from '@/platform/pages'
 import { bringIn, changeStock, ledger } from '../../../../demo-backend/warehouse/ledger'
 import { startApp } from '../../../../tests/app'

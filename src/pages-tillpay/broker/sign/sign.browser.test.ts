@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { memberOf } from '../../../../demo-backend/tillpay/members'
 import { startApp } from '../../../../tests/app'

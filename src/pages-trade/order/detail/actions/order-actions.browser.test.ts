@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session/session'
+import { currentPagePath } from '@/core/page/top-page'
 import { back, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
