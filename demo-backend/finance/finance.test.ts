@@ -40,7 +40,7 @@ import {
 } from '@/api/settlement'
 import { fetchOrgList, requestOrgSwitch } from '@/api/tenants'
 import { createErrand } from '@/core/request/errand'
-import { bumpDataEpoch } from '@/core/session/session'
+import { bumpDataEpoch } from '@/core/session/data-epoch'
 import { sumMoney } from '@/domain/money'
 import { connectDemo, lostAnswer } from '../../tests/demo'
 

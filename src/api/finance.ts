@@ -2,7 +2,7 @@ import { readonly, shallowRef, watch } from 'vue'
 import type { Numeric } from '@/core/format/numbers'
 import type { Errand } from '@/core/request/errand'
 import { get, post, type RequestOptions } from '@/core/request/request'
-import { dataEpoch } from '@/core/session/session'
+import { dataEpoch } from '@/core/session/data-epoch'
 import { getList, getPage } from './lists'
 
 // ---- viewing another company, read-only

@@ -1,5 +1,5 @@
 import { loadSmsPolicy } from '@/core/form/sms-policy'
-import { isGuest } from '@/core/session/session'
+import { isGuest } from '@/core/session/current-user'
 import { config } from '@/env/config'
 import { onAppShow } from '@/platform/app-lifecycle'
 import { untilIdle } from '@/platform/network-idle'

@@ -1,5 +1,6 @@
 import { currentPagePath, markTopPage } from '@/core/page/top-page'
-import { isLoggedIn, recheckOnboardingPending } from '@/core/session/session'
+import { isLoggedIn } from '@/core/session/current-user'
+import { recheckOnboardingPending } from '@/core/session/onboarding-status'
 import { toast } from '@/core/ui/feedback'
 import { relaunch } from '@/platform/pages'
 import { HOME_PAGE_PATH, type PageUrl } from '@/routes'

@@ -1,4 +1,4 @@
-import { isLoggedIn } from '@/core/session/session'
+import { isLoggedIn } from '@/core/session/current-user'
 
 const STALE_MS = 30 * 60_000
 

@@ -1,4 +1,4 @@
-import type { UserInfo } from '@/core/session/session'
+import type { UserInfo } from '@/core/session/current-user'
 import { HOME_PAGE_PATH, type PageUrl } from '@/routes'
 
 export const MODULES = {

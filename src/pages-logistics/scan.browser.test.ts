@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { activeCompanyCode } from '@/core/session/session'
+import { activeCompanyCode } from '@/core/session/current-user'
 import { relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { findDocument } from '../../demo-backend/warehouse/documents'

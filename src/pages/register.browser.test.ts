@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, onTestFinished } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { getOnboardingStatus, OnboardingStatus } from '@/core/session/session'
+import { getOnboardingStatus, OnboardingStatus } from '@/core/session/onboarding-status'
 import { push, relaunch } from '@/platform/pages'
 import { goBack } from '@/utils/router'
 import { applications } from '../../demo-backend/accounts/applications'

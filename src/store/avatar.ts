@@ -1,6 +1,6 @@
 import { fetchAvatar } from '@/api/auth'
 import { createCachedFetch } from '@/core/request/cached-fetch'
-import { markSession } from '@/core/session/session'
+import { markSession } from '@/core/session/current-user'
 import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import type { LogisticsRole } from '@/api/logistics'
-import { bumpDataEpoch } from '@/core/session/session'
+import { bumpDataEpoch } from '@/core/session/data-epoch'
 import { getStored, setStored } from '@/platform/storage'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { useLogisticsStore } from './logistics'

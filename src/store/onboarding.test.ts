@@ -1,13 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { post } from '@/core/request/request'
+import { clearSession } from '@/core/session/clear-session'
 import {
   awaitsDecision,
-  clearSession,
   getOnboardingStatus,
   recheckOnboardingPending,
   setOnboardingStatus,
-} from '@/core/session/session'
+} from '@/core/session/onboarding-status'
 import { toast } from '@/platform/messages'
 import { admit, applications } from '../../demo-backend/accounts/applications'
 import { after, connectDemo, offline, refusing } from '../../tests/demo'

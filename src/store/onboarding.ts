@@ -1,15 +1,15 @@
 import type { OnboardingAnswer } from '@/api/onboarding'
 import type { OrgEntry } from '@/api/tenants'
 import { failureOf } from '@/core/request/request'
+import { markSession } from '@/core/session/current-user'
 import {
   awaitsDecision,
   getOnboardingStatus,
   isOutcomeUnknown,
-  markSession,
   OnboardingStatus,
   setOnboardingStatus,
   setOutcomeUnknown,
-} from '@/core/session/session'
+} from '@/core/session/onboarding-status'
 import { on } from '@/platform/events'
 import { useOrgStore } from './org'
 import { ownCompanies } from './own-companies'

@@ -1,4 +1,5 @@
-import { getOnboardingStatus, isLoggedIn, isOnboardingPending } from '@/core/session/session'
+import { isLoggedIn } from '@/core/session/current-user'
+import { getOnboardingStatus, isOnboardingPending } from '@/core/session/onboarding-status'
 import { whyNotAdmitted } from '@/domain/applications'
 import type { PageUrl } from '@/routes'
 import { useUserStore } from './user'

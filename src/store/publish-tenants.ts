@@ -1,6 +1,6 @@
 import { fetchPublishTenants, type PublishTenant } from '@/api/tenants'
 import { createCachedFetch } from '@/core/request/cached-fetch'
-import { currentStoredUserId, isLoggedIn } from '@/core/session/session'
+import { currentStoredUserId, isLoggedIn } from '@/core/session/current-user'
 import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 import type { PublishEntry } from './publish-entries'

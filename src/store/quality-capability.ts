@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import { fetchQualityCapabilities } from '@/api/auth'
-import { isLoggedIn, markSession } from '@/core/session/session'
+import { isLoggedIn, markSession } from '@/core/session/current-user'
 import { on } from '@/platform/events'
 
 /** Capabilities that users outside the quality staff have too. */

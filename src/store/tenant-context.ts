@@ -1,11 +1,7 @@
 import { readonly, shallowRef } from 'vue'
 import { fetchOnboardingAnswer, type OnboardingAnswer } from '@/api/onboarding'
-import {
-  setOnboardingStatusFetcher,
-  markSession,
-  readStoredToken,
-  recheckOnboardingStatus,
-} from '@/core/session/session'
+import { markSession, readStoredToken } from '@/core/session/current-user'
+import { setOnboardingStatusFetcher, recheckOnboardingStatus } from '@/core/session/onboarding-status'
 import { on } from '@/platform/events'
 import { useUserStore } from './user'
 

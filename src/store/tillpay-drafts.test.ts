@@ -1,6 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
-import { clearSession } from '@/core/session/session'
+import { clearSession } from '@/core/session/clear-session'
 import { setStored } from '@/platform/storage'
 import { connectDemo, offline } from '../../tests/demo'
 import { loadLocalDraft, removeLocalDraft, saveLocalDraft } from './tillpay-drafts'

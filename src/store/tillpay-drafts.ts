@@ -1,4 +1,4 @@
-import { currentStoredUserId } from '@/core/session/session'
+import { currentStoredUserId } from '@/core/session/current-user'
 import { getSecret, removeSecret, setSecret } from '@/platform/secure-storage'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { markAllMessagesRead, markMessageRead } from '@/api/messages'
-import { clearSession, OnboardingStatus, setOnboardingStatus } from '@/core/session/session'
+import { clearSession } from '@/core/session/clear-session'
+import { OnboardingStatus, setOnboardingStatus } from '@/core/session/onboarding-status'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/messages'
 import { after, answering, connectDemo, lateAnswer, offline } from '../../tests/demo'

@@ -1,7 +1,7 @@
 import { readonly, ref } from 'vue'
 import { fetchUnreadCount } from '@/api/messages'
 import { fetchFresh } from '@/core/request/write-tracker'
-import { markSession } from '@/core/session/session'
+import { markSession } from '@/core/session/current-user'
 import { on } from '@/platform/events'
 
 const count = ref(0)

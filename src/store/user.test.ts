@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { saveAccountProfile } from '@/api/account'
-import { getOnboardingStatus, setOnboardingStatus } from '@/core/session/session'
+import { getOnboardingStatus, setOnboardingStatus } from '@/core/session/onboarding-status'
 import { on } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'

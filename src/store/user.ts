@@ -5,14 +5,14 @@ import { forgetFormDrafts } from '@/core/form/draft-storage'
 import { createCachedFetch } from '@/core/request/cached-fetch'
 import { writeCount } from '@/core/request/write-tracker'
 import {
-  bumpDataEpoch,
-  clearOnboardingStatus,
   currentStoredUserId,
   isLoggedIn,
   markSession,
   readStoredToken,
   type UserInfo,
-} from '@/core/session/session'
+} from '@/core/session/current-user'
+import { bumpDataEpoch } from '@/core/session/data-epoch'
+import { clearOnboardingStatus } from '@/core/session/onboarding-status'
 import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { readLoginNav, writeLoginNav } from '@/core/session/session'
+import { readLoginNav, writeLoginNav } from '@/core/session/login-navigation'
 import { setStored } from '@/platform/storage'
 import type { PageUrl } from '@/routes'
 import {

@@ -1,5 +1,6 @@
 import { currentPagePath } from '@/core/page/top-page'
-import { clearLoginNav, isLoggedIn, isLoginPath, readLoginNav, requireLogin } from '@/core/session/session'
+import { isLoggedIn } from '@/core/session/current-user'
+import { clearLoginNav, isLoginPath, readLoginNav, requireLogin } from '@/core/session/login-navigation'
 import { emit } from '@/platform/events'
 import { back, confirmPageLeave, pageStack, push, replace, switchTab } from '@/platform/pages'
 import { readQuery } from '@/platform/query'

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { OnboardingStatus, setOnboardingStatus } from '@/core/session/session'
+import { OnboardingStatus, setOnboardingStatus } from '@/core/session/onboarding-status'
 import { modal, toast } from '@/core/ui/feedback'
 import { visits } from '../../demo-backend/trade/visits'
 import { connectDemo, offline } from '../../tests/demo'

@@ -1,6 +1,6 @@
 import { sendVisit, type Visit } from '@/api/visits'
 import type { Id } from '@/core/format/id'
-import { currentStoredUserId } from '@/core/session/session'
+import { currentStoredUserId } from '@/core/session/current-user'
 import { getStored, setStored } from '@/platform/storage'
 
 export const VISIT_TARGET_LISTING = 2

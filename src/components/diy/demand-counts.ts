@@ -2,7 +2,7 @@ import { countMyStartedAuctions } from '@/api/auctions'
 import { countMyPurchases } from '@/api/purchases'
 import { createCachedFetch } from '@/core/request/cached-fetch'
 import { writeCount } from '@/core/request/write-tracker'
-import { readStoredToken } from '@/core/session/session'
+import { readStoredToken } from '@/core/session/current-user'
 import { getStored } from '@/platform/storage'
 
 /** A count is undefined if it could not be loaded. */

@@ -1,6 +1,6 @@
 import { onScopeDispose, type ShallowRef, shallowRef } from 'vue'
 import { createRequestTicket } from '@/core/request/request-ticket'
-import { isGuest } from '@/core/session/session'
+import { isGuest } from '@/core/session/current-user'
 import { off, on } from '@/platform/events'
 
 /**

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { describe, expect, it, vi } from 'vitest'
 import type { DiyItem } from '@/api/diy'
-import { setOnboardingStatus } from '@/core/session/session'
+import { setOnboardingStatus } from '@/core/session/onboarding-status'
 import { refreshQualityCapability } from '@/store/quality-capability'
 import { loadTenantContext } from '@/store/tenant-context'
 import { answering, connectDemo } from '../../../tests/demo'

@@ -1,5 +1,6 @@
 import type { DiyAccess, DiyItem, DiyTexts } from '@/api/diy'
-import { isLoggedIn, isOnboardingPending } from '@/core/session/session'
+import { isLoggedIn } from '@/core/session/current-user'
+import { isOnboardingPending } from '@/core/session/onboarding-status'
 import { hasQualityCapability } from '@/store/quality-capability'
 import { currentTenantContext } from '@/store/tenant-context'
 import { useUserStore } from '@/store/user'

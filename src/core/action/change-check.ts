@@ -1,6 +1,6 @@
 import type { LoadedRecord } from '@/core/data/use-record'
 import { type Errand, forgetWrites, mayHaveArrived } from '@/core/request/errand'
-import { isLoggedIn } from '@/core/session/session'
+import { isLoggedIn } from '@/core/session/current-user'
 import { modal, toast } from '@/core/ui/feedback'
 
 /**

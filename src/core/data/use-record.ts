@@ -3,7 +3,7 @@ import { markTopPage } from '@/core/page/top-page'
 import { failureOf, inlineErrorText } from '@/core/request/request'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { fetchFresh, writeCount } from '@/core/request/write-tracker'
-import { dataEpoch } from '@/core/session/session'
+import { dataEpoch } from '@/core/session/data-epoch'
 import { onPageReturn } from '@/platform/pages'
 
 export interface LoadedRecord<T, Preview = never> {

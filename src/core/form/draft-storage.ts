@@ -1,5 +1,5 @@
 import type { Id } from '@/core/format/id'
-import { currentStoredUserId } from '@/core/session/session'
+import { currentStoredUserId } from '@/core/session/current-user'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import type { StoredValues } from '@/stored-keys'
 import type { StoredFields } from './form-fields'

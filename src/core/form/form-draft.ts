@@ -1,6 +1,6 @@
 import type { Id } from '@/core/format/id'
 import { currentPagePath } from '@/core/page/top-page'
-import { activeCompanyCode, currentStoredUserId } from '@/core/session/session'
+import { activeCompanyCode, currentStoredUserId } from '@/core/session/current-user'
 import { pageStack } from '@/platform/pages'
 import { attemptOf, type FormDraft, readDrafts, signOuts, storeAttempt, writeDrafts } from './draft-storage'
 import type { StoredFields } from './form-fields'

@@ -1,17 +1,14 @@
 import { currentPagePath } from '@/core/page/top-page'
+import { clearSession } from '@/core/session/clear-session'
+import { readStoredToken } from '@/core/session/current-user'
+import { getLoginRedirect, loginPageUrl, rememberLoginBack, setLoginRedirect } from '@/core/session/login-navigation'
 import {
   clearOnboardingStatus,
-  clearSession,
-  getLoginRedirect,
   recheckOnboardingPending,
-  loginPageUrl,
   OnboardingStatus,
-  readStoredToken,
-  rememberLoginBack,
-  setLoginRedirect,
   setOnboardingStatus,
   showOnboardingNotice,
-} from '@/core/session/session'
+} from '@/core/session/onboarding-status'
 import { hideLoading, toast } from '@/core/ui/feedback'
 import { emit } from '@/platform/events'
 import type { PlatformFailure } from '@/platform/failure'

@@ -1,11 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import {
-  setOnboardingStatusFetcher,
-  dataEpoch,
-  getOnboardingStatus,
-  readLoginNav,
-  readStoredToken,
-} from '@/core/session/session'
+import { readStoredToken } from '@/core/session/current-user'
+import { dataEpoch } from '@/core/session/data-epoch'
+import { readLoginNav } from '@/core/session/login-navigation'
+import { setOnboardingStatusFetcher, getOnboardingStatus } from '@/core/session/onboarding-status'
 import { on } from '@/platform/events'
 import type { HttpResponse, HttpRequest } from '@/platform/http'
 import { setStored } from '@/platform/storage'

@@ -1,11 +1,10 @@
+import { markSession, readStoredToken } from '@/core/session/current-user'
 import {
   isBlockedByReview,
   recheckOnboardingPending,
-  markSession,
   ONBOARDING_BLOCKED_TEXT,
-  readStoredToken,
   showOnboardingNotice,
-} from '@/core/session/session'
+} from '@/core/session/onboarding-status'
 import { hideLoading, loading as showLoading } from '@/core/ui/feedback'
 import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'

@@ -1,4 +1,5 @@
-import { isBlockedByReview, markSession, readStoredToken } from '@/core/session/session'
+import { markSession, readStoredToken } from '@/core/session/current-user'
+import { isBlockedByReview } from '@/core/session/onboarding-status'
 import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'
 import type { HttpResponse } from '@/platform/http'

@@ -1,4 +1,4 @@
-import { isLoggedIn } from '@/core/session/session'
+import { isLoggedIn } from '@/core/session/current-user'
 import { canScan } from '@/platform/scanner'
 import { getStored, removeStored } from '@/platform/storage'
 import { openPage } from '@/utils/router'

@@ -3,7 +3,7 @@ import { type DiyItem, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } f
 import { loadWidgetFiles } from '@/components/diy/registry'
 import { failureOf, isUnauthorized } from '@/core/request/request'
 import { createRequestTicket } from '@/core/request/request-ticket'
-import { isGuest } from '@/core/session/session'
+import { isGuest } from '@/core/session/current-user'
 import { toast } from '@/core/ui/feedback'
 import { nextPaint } from '@/platform/next-paint'
 

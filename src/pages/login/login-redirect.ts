@@ -6,7 +6,7 @@ import {
   readLoginNav,
   setLoginRedirect,
   writeLoginNav,
-} from '@/core/session/session'
+} from '@/core/session/login-navigation'
 import { pageStack, relaunch, replace, switchTab } from '@/platform/pages'
 import { isTabPage, type PageUrl, pathOf } from '@/routes'
 import { useUserStore } from '@/store/user'

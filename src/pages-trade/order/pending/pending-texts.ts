@@ -9,7 +9,7 @@ import {
 } from '@/components/trade/order-texts'
 import { type Numeric, formatYuanGrouped, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import { labelOf } from '@/core/format/options'
-import type { UserInfo } from '@/core/session/session'
+import type { UserInfo } from '@/core/session/current-user'
 import { lacksPrice } from '@/domain/order-price'
 import { DEFAULT_UNIT, ORDER_STATUS, orderSourceNoLabel, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
 import { jinPriceHint } from '@/domain/units'
