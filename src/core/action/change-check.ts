@@ -8,7 +8,7 @@ import { modal, toast } from '@/core/ui/feedback'
  *
  * The label '' is for a text that users never see, such as the revision or the time of a price. If only this text has
  * changed, the action goes on. Its purpose: when an attempt is repeated, it shows whether others have changed the
- * record since.
+ * record since. If the record has no such text, and setting the same value twice does no harm, pass the current time.
  */
 type Facts = Readonly<Record<string, string>>
 
