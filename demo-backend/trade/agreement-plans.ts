@@ -115,7 +115,7 @@ const SAMPLE_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
 const periods = perMarket(() => new Map<number, Period[]>())
 
 /** The periods of an agreement. None until both sides have signed it, or if it was cancelled. */
-function periodsOf(market: Market, agreement: DemoAgreement): Period[] {
+export function periodsOf(market: Market, agreement: DemoAgreement): Period[] {
   const { agreementId, agreementStatus } = agreement
   if (agreementStatus < AGREEMENT_STATUS.IN_FORCE || agreementStatus === AGREEMENT_STATUS.CANCELLED) return []
   const own = periods(market).get(agreementId) ?? splitIntoPeriods(market, agreement)

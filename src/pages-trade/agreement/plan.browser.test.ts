@@ -2,8 +2,9 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { fetchAgreementPlans } from '@/api/agreements'
 import { relaunch } from '@/platform/pages'
+import { periodsOf } from '../../../demo-backend/trade/agreement-plans'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lostAnswer } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, offline } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 import PlanPage from './plan.page.vue'
 
@@ -82,4 +83,22 @@ it('shows the new price once its sheet is closed, though the answer was lost', a
   await tap('取消')
   await tap('离开')
   await expectText('2.36')
+})
+
+it('proposes a price again if the other side has set its own again, though the first answer was lost', async () => {
+  await tap(button('提出本期价').nth(1))
+  await page.getByPlaceholder('如 1.25').fill('2.36')
+  const agreement = demo.market.agreements.find(({ agreementId }) => agreementId === 4507)!
+  const period = periodsOf(demo.market, agreement)[1]!
+  const before = { ...period }
+  demo.once('app/trade/agreement/plan/price', async (send) => {
+    await send()
+    Object.assign(period, before)
+    return offline()
+  })
+  await tap('提交')
+  await expectText('网络连接失败，请检查网络后重试')
+  await tap('提交')
+  await expectText('已提出，等对方确认')
+  expect(period.execPrice).toBe(2.36)
 })
