@@ -4,7 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { changeTerms, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
-import { connectDemo } from '../../../../tests/demo'
+import { connectDemo, lostAnswer } from '../../../../tests/demo'
 import { button, expectText, field, row, tap } from '../../../../tests/screen'
 import SignPage from './sign.page.vue'
 
@@ -55,6 +55,18 @@ it('tells the lessor that a change has removed the signatures', async () => {
   await expectText('租期已修改') // only a toast: the signatures were already removed
 })
 
+it('tells the lessor that the signatures are gone, though the answer to the change was lost', async () => {
+  signIn(demo, '22')
+  await relaunch(CONTRACT)
+  await tap('修改金额')
+  await field('租金').fill('5200')
+  demo.once('app/warehouse/lease/sign/fee', lostAnswer)
+  await tap('确定')
+  await expectText('网络连接失败，请检查网络后重试')
+  await tap('确定')
+  await expectText('合同内容已变更，需要双方重新签署后生效。')
+})
+
 it('keeps the rent that a colleague has just changed', async () => {
   signIn(demo, '22')
   await relaunch(CONTRACT)
@@ -76,6 +88,8 @@ it('never uses a typed rent for another rent period', async () => {
   changeTerms(demo.market, lease(), { rentAmount: 5200 })
   await tap('确定')
   await expect.element(rent).toHaveTextContent('现有 5200元/月')
+  await tap('确定')
+  await expectText('合同内容已变更，需要双方重新签署后生效。') // the colleague's change has removed the signatures
   await tap('确定')
   await expectText('60000 元/年')
 

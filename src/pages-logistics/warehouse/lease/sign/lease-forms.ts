@@ -14,21 +14,25 @@ export function currentTerms<Form extends object>(
   formFrom: (contract: LeaseContract) => Form,
 ) {
   let newest = contract
+  const signersOf = ({ signedParties }: LeaseContract) => (signedParties ?? []).map(({ partyRole }) => partyRole)
+
   return {
     fetchLatest: async () => formFrom((newest = (await fetchLeaseContract(contract.leaseId)) ?? contract)),
     /** Whether the contract already has these terms. Then don't save them: that would remove the signatures. */
     areSet: (terms: Partial<LeaseContract>) => deepEqual(leaseFacts({ ...newest, ...terms }), leaseFacts(newest)),
+    /**
+     * The success message of the sheet. If signatures have been removed since it was opened, shows a dialog instead,
+     * because a toast closes too soon. They may have been removed by a colleague, or by an earlier attempt whose answer
+     * was lost.
+     */
+    announceChange(answer: { needResign?: boolean | null } | null, title: string, success: string): string {
+      const signers = signersOf(newest)
+      const isSignatureGone = signersOf(contract).some((signer) => !signers.includes(signer))
+      if (!answer?.needResign && !isSignatureGone) return success
+      void modal({ title, content: '合同内容已变更，需要双方重新签署后生效。', showCancel: false })
+      return ''
+    },
   }
-}
-
-/**
- * The success message of a sheet that changes terms. If the change has removed signatures, shows a dialog instead,
- * because a toast closes too soon.
- */
-export function announceChange(answer: { needResign?: boolean | null } | null, title: string, success: string): string {
-  if (!answer?.needResign) return success
-  void modal({ title, content: '合同内容已变更，需要双方重新签署后生效。', showCancel: false })
-  return ''
 }
 
 const typedNumber = (value: Numeric) => String(toNumberOrNull(value) || '')
