@@ -154,8 +154,8 @@ it('lets the buyer choose further quotes for an unlimited demand', async () => {
   await tap('确定')
   await expectText('部分成交')
   await tap('选供应商')
-  await tap('选定成交') // the supplier that was chosen before doesn't count
-  await expectText('请先选择一家')
+  await tap('选定成交') // the supplier that was chosen before is still marked
+  await expectText('这家已选定，请另选一家')
 })
 
 it('shows which quote is chosen, though the answer was lost', async () => {
