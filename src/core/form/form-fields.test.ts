@@ -23,6 +23,15 @@ describe('an edit of a record that others change, too', () => {
     expect(form).toEqual({ ...LISTING, ...merged })
   })
 
+  it('points out a new price once before it is agreed to, though the user has not touched it', () => {
+    const { form, mergeLatest, hints } = createFields({ initialValues: LISTING, agreedFields: ['price'] })
+    form.units = [2]
+    expect(mergeLatest({ ...LISTING, stock: '32000' })).toBe(true)
+    expect(mergeLatest({ ...LISTING, price: '0.90' })).toBe(false)
+    expect([form.price, hints.value]).toEqual(['0.90', { price: '刚被改过，请核对' }])
+    expect(mergeLatest({ ...LISTING, price: '0.90' })).toBe(true)
+  })
+
   it('shows the typed value beside the new one until the user changes the field', () => {
     const { form, mergeLatest, hints } = createFields({ initialValues: LISTING })
     form.price = '0.60'

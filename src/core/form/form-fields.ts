@@ -23,6 +23,7 @@ interface FieldOptions<Form> {
   secrets?: readonly (keyof Form & string)[]
   storeWithDraft?: readonly (keyof Form & string)[]
   linkedFields?: readonly (keyof Form & string)[]
+  agreedFields?: readonly (keyof Form & string)[]
   fieldUnits?: FieldUnits<Form>
 }
 
@@ -31,7 +32,7 @@ export type FieldUnits<Form> = { readonly [F in keyof Form]?: (form: Form) => st
 
 /** The fields of a form. Tracks which of them the user has changed; all others follow what is loaded. */
 export function createFields<Form extends object>(options: FieldOptions<Form>) {
-  const { initialValues, secrets = [], storeWithDraft = [], linkedFields = [] } = options
+  const { initialValues, secrets = [], storeWithDraft = [], linkedFields = [], agreedFields = [] } = options
   const fieldUnits: FieldUnits<Form> = options.fieldUnits ?? {}
   type Field = keyof Form & string
   const fieldsWithUnit = Object.keys(fieldUnits) as Field[]
@@ -105,9 +106,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 
   /**
-   * Merges the record's current values into the form. Returns false if others have changed the same fields as the user,
-   * who then has to check them. `sent` holds the values of the user's own unanswered attempt: finding these in the
-   * record is no conflict.
+   * Merges the record's current values into the form. Returns false if the user has to check some of them first: others
+   * have changed the same fields as the user, or one of `agreedFields`. `sent` holds the values of the user's own
+   * unanswered attempt: finding these in the record is no conflict.
    */
   function mergeLatest(latest: Partial<Form>, sent?: object): boolean {
     const now = { ...baseline, ...latest }
@@ -116,7 +117,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     const conflicts = (Object.keys(latest) as Field[]).filter(
       (field) => isTyped(field) && !expected.some((values) => isSame(field, values, now)),
     )
+    const unseen = agreedFields.filter((field) => !isTyped(field) && !isSame(field, baseline, now))
     fillUntouched(latest)
+    for (const field of unseen) notes.set(field, { text: '刚被改过，请核对', value: now[field] })
     const unitsFirst = conflicts.sort((a, b) => Number(a in fieldUnits) - Number(b in fieldUnits))
     for (const field of unitsFirst) {
       const unit = unitOf(field, now)
@@ -124,7 +127,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
       if (unitOf(field, form) === unit) showConflict(field, typed, now)
       else notes.set(field, { text: `现有 ${now[field]}${unit}`, value: form[field] })
     }
-    return !conflicts.length
+    return !conflicts.length && !unseen.length
   }
 
   /**

@@ -68,6 +68,11 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
    * values that are loaded later no longer fill the other fields.
    */
   linkedFields?: readonly (keyof Form & string)[]
+  /**
+   * For edits with `fetchLatest`: fields that the user agrees to by submitting, such as price and quantity. If others
+   * have changed one of them, the form shows the new value and stops once, even if the user has not touched the field.
+   */
+  agreedFields?: readonly (keyof Form & string)[]
   fieldUnits?: FieldUnits<Form>
 }
 

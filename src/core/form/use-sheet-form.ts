@@ -7,7 +7,8 @@ import type { SubmitGuardOptions } from './submit-guard'
 import { type FormOptionsBase, type FormOptions, type UnitOptions, type RepeatOptions, useForm } from './use-form'
 import type { ValidationRules } from './validators'
 
-type Shared = 'initialValues' | 'send' | 'fetchLatest' | 'draftKey' | 'secrets' | 'fieldUnits' | 'askToLeave'
+type Shared =
+  'initialValues' | 'send' | 'fetchLatest' | 'draftKey' | 'secrets' | 'agreedFields' | 'fieldUnits' | 'askToLeave'
 
 interface SheetFormOptionsBase<Form, Answer> extends SubmitGuardOptions, Pick<FormOptionsBase<Form, Answer>, Shared> {
   rules?: ValidationRules<Form>

@@ -201,6 +201,19 @@ it('does not void an order that the farmer has confirmed while the broker was ty
   await expect.poll(() => order.orderStatus).toBe(ORDER_STATUS.CLOSED)
 })
 
+it('submits an order only at a price that the broker has seen, though another phone has just changed it', async () => {
+  const order = orders(demo.market).find(({ id }) => id === 9401)!
+  await push('/pages-tillpay/broker/order/form?id=9401')
+  await field('采购数量').fill('126.5')
+  order.items[0]!.unitPrice = 990
+  await tap('提交')
+  await expect.element(row('采购单价')).toHaveTextContent('刚被改过，请核对')
+  await expect.element(field('采购单价')).toHaveValue('9.90')
+  expect(order.orderStatus).toBe(ORDER_STATUS.DRAFT)
+  await tap('提交')
+  await expect.poll(() => order.orderStatus).toBe(ORDER_STATUS.SUBMITTED)
+})
+
 it('does not change an order that was submitted on another phone', async () => {
   await push('/pages-tillpay/broker/order/form?id=9401')
   await field('采购数量').fill('99')

@@ -223,11 +223,14 @@ it('closes the sheet once its step is done, though the answer was lost', async (
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
-it('keeps what a colleague has changed in the order meanwhile', async () => {
+it('keeps what a colleague has changed in the order meanwhile, and shows a new quantity first', async () => {
   await open('02', 4001)
   await tap('改信息')
   await page.getByPlaceholder('选填，如交货时间、品质要求').fill('要当天的')
   orderOf(4001).items[0]!.quantity = 8000
+  await tap('确定')
+  await expectText('刚被改过，请核对')
+  await expect.element(page.getByPlaceholder('请输入数量')).toHaveValue('8000')
   await tap('确定')
   await expectText('操作成功')
   expect(orderOf(4001)).toMatchObject({ buyerRemark: '要当天的', items: [{ quantity: 8000 }] })
