@@ -126,6 +126,13 @@ it('counts an action as not sent if the check before it has failed', async () =>
   expect(ui.toastOk).toHaveBeenCalledWith('提交成功')
 })
 
+it('uses a new errand once the user has been shown a new price, though the record looks the same', async () => {
+  await tap(LOST)
+  errands[0]!.isOutdated = true
+  await tap()
+  expect(errands[0]).not.toBe(errands[1])
+})
+
 it('asks before another action after a lost answer, but not for other records or after a refresh', async () => {
   ui.confirm.mockResolvedValue(false)
   await tap(LOST)

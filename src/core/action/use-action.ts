@@ -69,7 +69,7 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
     const page = currentPagePath()
     const recordKey = page + idsOf(record)
     const fingerprint = JSON.stringify([page, record, ask, typeof success === 'string' && success], withoutCounters)
-    unconfirmedActions = unconfirmedActions.filter(({ errand }) => areKeysValid(errand))
+    unconfirmedActions = unconfirmedActions.filter(({ errand }) => areKeysValid(errand) && !errand.isOutdated)
     const former = unconfirmedActions.find((other) => other.fingerprint === fingerprint)
     const isInDoubt = affected && unconfirmedActions.some((other) => other !== former && other.affected === affected)
     if (isInDoubt && !(await confirmDespiteDoubt())) return 'failed' // refreshes the page: the dialog has offered that
