@@ -100,7 +100,7 @@ interface FailureReason {
 
 // Error messages of a back end that is busy or broken. They don't count as refusals, but 订单已超时取消 does.
 const BUSY_WORDS = /繁忙|稍[后候]|频繁|维护中/
-const ERROR_WORDS = /(^|[^已])超时|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
+const ERROR_WORDS = /超时(?!\S{0,6}(取消|关闭))|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
 
 /** Whether the back end was too busy, so that the same request may succeed later. */
 export function isBusy(error: unknown): boolean {
