@@ -41,7 +41,12 @@ export interface UserValues {
 
   /** Drafts that were published, but perhaps not deleted yet. For publish forms. */
   publishedDrafts: Id[]
-  /** Drafts that may have been published, since the answer was lost. Newest first. For publish forms. */
+  /**
+   * What the back end lacks of a draft (草稿): the form's values if some were not saved, and an unanswered attempt to
+   * publish it. Newest first. For publish forms.
+   */
+  unsavedDrafts: { id: Id; values?: object; attempt?: object; at?: number }[]
+  /** Written by earlier versions: unanswered attempts to publish a draft. */
   draftAttempts: { id: Id; attempt: object }[]
 
   // the company that the user bids for, by auction, latest first: auction detail
@@ -92,7 +97,9 @@ export interface StoredValues extends UserValues {
     /** The position of the form's page in the page stack, from 1. */
     depth: number
     fields?: object
-    /** The id of the form's draft in the back end. */
+    /** The id of the form's draft in the back end (草稿). Then `unsavedDrafts` holds the unsaved values. */
+    draftId?: Id
+    /** Written by earlier versions, instead of `draftId`. */
     along?: Id | null
     attempt?: object
     at: number

@@ -34,8 +34,9 @@ export function fetchDraft(id: Id): Promise<TradeDraft | null> {
 export function saveDraft(
   draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id },
   errand: Errand,
+  { showError = false } = {},
 ): Promise<Id | null> {
-  return post('app/trade/draft/save', draft, { showError: false, errand })
+  return post('app/trade/draft/save', draft, { showError, errand })
 }
 
 export function deleteDrafts(ids: Id[], options?: Pick<RequestOptions, 'showError' | 'retry'>): Promise<unknown> {

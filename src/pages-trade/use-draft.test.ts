@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { createApp, effectScope, reactive } from 'vue'
-import { hasLostAnswer } from '@/core/form/draft-storage'
+import { deleteDrafts } from '@/api/drafts'
+import { type FormDraft, hasLostAnswer } from '@/core/form/draft-storage'
 import { openFormDraft } from '@/core/form/form-draft'
 import { createSubmitGuard } from '@/core/form/submit-guard'
 import { beginWrite, createErrand } from '@/core/request/errand'
@@ -10,7 +11,7 @@ import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import { draftTitles } from '../../demo-backend/trade/drafts'
 import { connectDemo, lateAnswer, lostAnswer, offline } from '../../tests/demo'
-import { forgetDraft, useDraft } from './use-draft'
+import { forgetDraft, settleSaves, useDraft } from './use-draft'
 
 vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: true })) }))
 vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
@@ -33,7 +34,11 @@ function openForm(name = '', page?: object, company = '100101') {
       },
       () => ({ form, submitGuard, isRestored: Boolean(name), storeDraft }),
     )
-  const storeDraft = () => phoneDraft.store({ along: draft.id.value, attempt: submitGuard.toStored() })
+  function storeDraft() {
+    const attempt = submitGuard.toStored()
+    const draftId = draft.id.value ?? undefined
+    phoneDraft.store({ draftId, values: draft.isSaved() ? undefined : form, attempt })
+  }
   const app = createApp({}).provide(pageFrameKey, page as PageFrame)
   const scope = effectScope()
   onTestFinished(() => scope.stop())
@@ -68,6 +73,33 @@ it('keeps one draft of a form, offers it next time, and deletes it once the form
   expect(actionSheet).not.toHaveBeenCalled()
   await next.draft.publish(async () => {})
   await expect.poll(() => namesIn(demo)).toEqual([])
+})
+
+it.each([
+  { save: 'never arrived', happens: offline },
+  { save: 'got no answer', happens: lostAnswer },
+])('leaves no draft behind if its first save $save before it was published', async ({ happens }) => {
+  const demo = connectDemo('01')
+  const { draft } = openForm('土豆')
+  demo.once('app/trade/draft/save', happens)
+  await draft.save()
+  await draft.publish(async () => {})
+  const next = openForm()
+  await next.draft.open()
+  expect([next.form.name, namesIn(demo)]).toEqual(['', []])
+})
+
+it('saves a form again as a new draft if the user has deleted the first one, whose save got no answer', async () => {
+  const demo = connectDemo('01')
+  const { draft } = openForm('土豆')
+  demo.once('app/trade/draft/save', lostAnswer)
+  await draft.save()
+  await settleSaves()
+  await deleteDrafts([draft.id.value!])
+  forgetDraft(draft.id.value!)
+  expect(namesIn(demo)).toEqual([])
+  await draft.save()
+  expect(namesIn(demo)).toEqual(['土豆'])
 })
 
 it('never offers a published draft, though the request to delete it was lost', async () => {
@@ -184,7 +216,7 @@ it('saves an unanswered publication with the draft, even if the draft was saved 
   await draft.save()
   await publishInVain()
   await draft.askToLeave(submitGuard.unconfirmedText())
-  removeStored('draftAttempts') // as on another phone, which only gets the draft from the back end
+  removeStored('unsavedDrafts') // as on another phone, which only gets the draft from the back end
 
   const next = openForm()
   await next.draft.open()
@@ -213,10 +245,10 @@ it('remembers an unanswered publication that went out while the draft was being 
   const late = lateAnswer()
   demo.once('app/trade/draft/save', late.answer)
   const { draft, publishInVain } = openForm('土豆')
-  const saving = draft.save()
-  await publishInVain()
+  void draft.save()
+  const publishing = publishInVain()
   late.arrive()
-  await saving
+  await publishing
 
   const next = openForm()
   await next.draft.open(draft.id.value!)
@@ -234,7 +266,7 @@ it('remembers an unanswered publication after the back end has refused another o
 
   const next = openForm()
   await next.draft.open(draft.id.value!)
-  expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['土豆', true])
+  expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['荷兰土豆', true])
 })
 
 it.each([
@@ -286,6 +318,23 @@ it('does not replace what the user has begun on the page of a draft', async () =
   const afterReload = openForm('大蒜')
   await afterReload.draft.open(draft.id.value!)
   expect([afterReload.form.name, afterReload.draft.id.value]).toEqual(['大蒜', null])
+})
+
+it('continues a draft that an earlier version of the app has stored, with its unsaved values and its attempt', async () => {
+  connectDemo('01')
+  const { draft, submitGuard, publishInVain } = openForm('土豆')
+  await draft.save()
+  await publishInVain()
+  const attempt = submitGuard.toStored()
+  const [{ draftId: along, ...form }] = getStored('formDrafts') as [{ draftId: number } & FormDraft]
+  removeStored('unsavedDrafts')
+  setStored('formDrafts', [{ ...form, along, fields: { typed: { name: '荷兰土豆' } }, attempt }])
+  setStored('draftAttempts', [{ id: along, attempt: attempt! }])
+
+  openForm() // stores itself in place of the old form
+  const next = openForm()
+  await next.draft.open()
+  expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['荷兰土豆', true])
 })
 
 it('keeps what the phone has restored: typed values, and an unanswered publication', async () => {

@@ -1,6 +1,6 @@
 import { inject, onScopeDispose, type Ref, ref } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
-import { attemptOf, forgetAttempts, takeStoredValues } from '@/core/form/draft-storage'
+import { forgetAttempts, forgetUnsavedValues, storeUnsavedPart, unsavedPartOf } from '@/core/form/draft-storage'
 import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
 import { type Id, includesId } from '@/core/format/id'
@@ -32,9 +32,25 @@ interface PublishForm<Form> {
   storeDraft: () => void
 }
 
-/** The open publish forms, with the ids of their drafts. No draft is open on two pages. */
-const openForms = new Set<{ page?: OpenPage; id: Ref<Id | null>; refresh: () => Promise<void> }>()
+interface OpenForm {
+  page?: OpenPage
+  /** The id of the form's draft. No draft is open on two pages. */
+  id: Ref<Id | null>
+  settle: () => Promise<void>
+  refresh: () => Promise<void>
+  forgetDraft: () => void
+}
+
+const openForms = new Set<OpenForm>()
 const formWith = (draftId: Id) => [...openForms].find(({ id }) => String(id.value) === String(draftId))
+
+/**
+ * For the draft box, before it loads: if the first save of an open form got no answer, finds out the id of its draft.
+ * Otherwise the draft could be opened on a second page.
+ */
+export async function settleSaves(): Promise<void> {
+  await Promise.all([...openForms].map(({ settle }) => settle()))
+}
 
 /** The index in the page stack of the form that is open with this draft; -1 if there is none. */
 export const findPageWithDraft = (draftId: Id) => pageStack().findIndex((page) => page === formWith(draftId)?.page)
@@ -44,9 +60,9 @@ export const refreshFormWith = (draftId: Id) => formWith(draftId)?.refresh()
 
 /**
  * For `usePublishForm`: the draft (草稿) of a publish form. The back end keeps it until the form is published. The phone
- * stores the rest:
- * - `formDrafts`: the unsaved values of each form, and the id of its draft.
- * - `draftAttempts`: unanswered attempts to publish a draft.
+ * only stores the rest:
+ * - `formDrafts`: the values of a form that was never saved. Once it was, only the id of its draft.
+ * - `unsavedDrafts`: what the back end lacks of a draft: unsaved values, and an unanswered attempt to publish it.
  * - `publishedDrafts`: drafts that were published, but perhaps not deleted yet.
  *
  * `getForm` is a function, because the form is created later.
@@ -58,54 +74,85 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   const { bizType } = options
   const toDraft = () => options.toDraft(getForm().form)
   const company = () => options.company(getForm().form) || activeCompanyCode()
-  const unansweredAttempt = () => getForm().submitGuard.toStored()
+  /** The unanswered attempt to publish this draft. One without values is about a form that the user has given up. */
+  function unansweredAttempt(): Attempt | undefined {
+    const attempt = getForm().submitGuard.toStored()
+    return attempt?.words && attempt
+  }
   const id = ref<Id | null>(null)
-  /** True while the draft is loading. The form is hidden meanwhile. */
-  const isDraftLoading = ref(false)
+  /** What to show in place of the form while its draft is not there yet; '' shows the form. */
+  const loadState = ref<'' | 'loading' | 'failed'>('')
   /** The values that the back end has. Undefined if they are unknown, such as after a save without an answer. */
   let saved: Form | undefined
-  const values = () => (id.value === null ? undefined : saved)
-  const isSaved = () => deepEqual(getForm().form, values())
+  const isSaved = () => id.value !== null && deepEqual(getForm().form, saved)
 
   const page = inject(pageFrameKey)
-  const openForm = { page, id, refresh }
+  const openForm = { page, id, settle, refresh, forgetDraft }
   openForms.add(openForm)
   onScopeDispose(() => openForms.delete(openForm))
   const hasLeft = () => !openForms.has(openForm)
 
   /**
    * For all forms that publish something new: restores the draft with this id. Without an id, offers the latest draft.
-   * Does nothing if `useForm` has restored unsaved values from the phone.
+   * Does nothing if `useForm` has restored a form that was never saved.
    *
    * `isCopy`: the form starts with the values of an earlier publication. It is not offered the latest draft, but gets
    * its own one back after a restart.
    */
   async function open(requestedId?: Id, { isCopy = false } = {}): Promise<void> {
-    const { form, submitGuard, isRestored, storeDraft } = getForm()
+    const { submitGuard, isRestored } = getForm()
     if (isRestored) return
-    const draftId = requestedId ?? (isCopy ? id.value : null)
+    const formerId = id.value
     id.value = null
-    if (isCopy && !draftId) return
-    if (!draftId) submitGuard.giveUp() // an empty form must not continue the last attempt
-    isDraftLoading.value = Boolean(draftId)
+    if (requestedId) return load(requestedId, '已带入草稿')
+    if (isCopy) return formerId ? load(formerId, '草稿已恢复') : undefined
+    submitGuard.giveUp() // an empty form must not continue the last attempt
+    await offerLatest()
+  }
+
+  let retry = () => {}
+
+  async function load(draftId: Id, success: string): Promise<void> {
+    loadState.value = 'loading'
+    retry = () => void load(draftId, success)
     try {
       await deletePublished().catch(() => {})
-      const draft = await (draftId ? fetchDraft(draftId) : fetchLatestDraft(bizType))
-      const payload = draft && readPayload<Payload>(draft.payload)
-      if (!payload || hasLeft() || isPublished(draft.draftId)) return
-      if (!draftId && (!(await offer(draft)) || hasLeft())) return
-      const attempt = attemptOf(draft.draftId) ?? payload.attempt
-      if (attempt) submitGuard.resume(attempt)
-      restore(payload)
-      id.value = draft.draftId
-      Object.assign(form, takeStoredValues(draft.draftId)) // typed after the last save
-      storeDraft()
-      toast(requestedId ? '已带入草稿' : '草稿已恢复')
+      fillIn(await fetchDraft(draftId), success)
+      loadState.value = ''
     } catch (error) {
       console.warn('[draft] 草稿没有取到：', error)
-    } finally {
-      isDraftLoading.value = false
+      const isOnPhone = Boolean(unsavedPartOf(draftId).values)
+      if (isOnPhone && !hasLeft()) resume(draftId)
+      loadState.value = isOnPhone || failureOf(error).isRefusal ? '' : 'failed'
     }
+  }
+
+  async function offerLatest(): Promise<void> {
+    try {
+      await deletePublished().catch(() => {})
+      const draft = await fetchLatestDraft(bizType)
+      if (draft && !isPublished(draft.draftId) && (await offer(draft))) fillIn(draft, '草稿已恢复')
+    } catch (error) {
+      console.warn('[draft] 草稿没有取到：', error)
+    }
+  }
+
+  function fillIn(draft: TradeDraft | null, success: string): void {
+    const payload = draft && readPayload<Payload>(draft.payload)
+    if (!payload || hasLeft() || isPublished(draft.draftId)) return
+    restore(payload)
+    resume(draft.draftId, payload.attempt)
+    toast(success)
+  }
+
+  /** Adds what only the phone has of the draft: values that were typed after the last save, and an unanswered attempt. */
+  function resume(draftId: Id, savedAttempt?: Attempt): void {
+    const { form, submitGuard, storeDraft } = getForm()
+    const { values, attempt = savedAttempt } = unsavedPartOf(draftId)
+    if (attempt) submitGuard.resume(attempt)
+    Object.assign(form, values)
+    id.value = draftId
+    storeDraft()
   }
 
   function restore(payload: Payload): void {
@@ -128,7 +175,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     if (hasBegun || isElsewhere || isOfOtherCompany) return false
     const { confirm } = await modal({
       title: '继续上次填写？',
-      content: attemptOf(draftId)
+      content: unsavedPartOf(draftId).attempt
         ? '检测到一份草稿，上次发布没有收到结果，可能已经成功。是否恢复？'
         : '检测到未提交的草稿，是否恢复？',
       confirmText: '继续填写',
@@ -160,19 +207,34 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    */
   let creation: { draft: Parameters<typeof saveDraft>[0]; errand: Errand } | undefined
 
+  async function repeatCreation(options?: { showError: boolean }): Promise<void> {
+    if (!creation) return
+    id.value = await saveDraft(creation.draft, creation.errand, options).catch((error) => {
+      if (failureOf(error).isRefusal) creation = undefined
+      throw error
+    })
+    creation = undefined
+    if (!hasLeft()) getForm().storeDraft()
+  }
+
+  /** Finds out the id of the draft if the first save is still running, or got no answer. */
+  async function settle(): Promise<void> {
+    await saving
+    await repeatCreation({ showError: true }).catch(nullIfRefused)
+  }
+
   async function sendDraft(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
     const sent = deepClone(getForm().form)
     saved = undefined
-    const payload = JSON.stringify({ ...content.payload, attempt: unlessGivenUp(unansweredAttempt()) })
+    const payload = JSON.stringify({ ...content.payload, attempt: unansweredAttempt() })
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
     const change = () => saveDraft({ ...draft, draftId: id.value ?? undefined }, createErrand())
 
     async function create() {
       creation ??= { draft, errand: createErrand({ sameValues: true }) }
-      const first = creation
-      id.value = await saveDraft(draft, first.errand)
-      creation = undefined
-      if (first.draft.payload !== payload) await change()
+      const { payload: firstPayload } = creation.draft
+      await repeatCreation()
+      if (firstPayload !== payload) await change()
     }
 
     try {
@@ -227,6 +289,8 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    * already.
    */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+    const earlierAttempt = unansweredAttempt()
+    await settle()
     await forgetIfGone()
     if (isGone) {
       const { confirm } = await modal({
@@ -238,7 +302,6 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       if (!confirm) throw new Error('[draft] taken elsewhere')
       isGone = false
     }
-    const earlierAttempt = id.value ? unlessGivenUp(attemptOf(id.value)) : undefined
     const answer = await send()
     forgetAttempts(earlierAttempt, unansweredAttempt())
     void remove()
@@ -246,18 +309,29 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   }
 
   async function remove(): Promise<void> {
-    await saving
-    // A first save without an answer may have created a draft. Sent again, it returns the id.
-    if (creation) id.value = await saveDraft(creation.draft, creation.errand).catch(() => null)
     if (id.value) {
       setStored('publishedDrafts', [...readPublished(), id.value])
-      takeStoredValues(id.value)
+      storeUnsavedPart(id.value)
       id.value = null
     }
     await deletePublished().catch(() => {})
   }
 
-  return { id, values, isDraftLoading, open, save: saveAndNotify, askToLeave, publish }
+  // ---- giving up
+
+  /** The user has given up the form. The draft stays as it was saved. */
+  function giveUp(): void {
+    if (id.value) forgetUnsavedValues(id.value)
+    id.value = null
+  }
+
+  /** The user has deleted the draft. What is on screen stays, like a form that was never saved. */
+  function forgetDraft(): void {
+    id.value = null
+    getForm().storeDraft()
+  }
+
+  return { id, isSaved, loadState, retry: () => retry(), open, save: saveAndNotify, askToLeave, publish, giveUp }
 }
 
 /**
@@ -266,13 +340,9 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
  * twice.
  */
 export function forgetDraft(draftId: Id): void {
-  takeStoredValues(draftId)
-  const form = formWith(draftId)
-  if (form) form.id.value = null
+  forgetUnsavedValues(draftId)
+  formWith(draftId)?.forgetDraft()
 }
-
-/** Leaves out an attempt without values: it comes from a form that the user has given up, not from this draft. */
-const unlessGivenUp = (attempt?: Attempt) => (attempt?.words ? attempt : undefined)
 
 const readPublished = () => getStored('publishedDrafts') || []
 /** Whether the draft was published from this phone. The request to delete it may not have arrived yet. */

@@ -8,6 +8,7 @@ import type { Attempt } from './submit-guard'
 export type FormDraft = StoredValues['formDrafts'][number]
 
 const DRAFT_LIFE_MS = 24 * 3_600_000
+const isRecent = (at: number) => Date.now() - at < DRAFT_LIFE_MS
 
 /** The number of sign-outs since the app started. Forms that were open at a sign-out no longer store anything. */
 export let signOuts = 0
@@ -22,12 +23,14 @@ export function forgetFormDrafts(): void {
 /** Whether one of the user's submissions may have arrived although no answer came. */
 export function hasLostAnswer(): boolean {
   const user = currentStoredUserId()
-  return readAttempts().length > 0 || readDrafts().some((draft) => draft.user === user && draft.attempt)
+  return (
+    readUnsaved().some(({ attempt }) => attempt) || readDrafts().some((draft) => draft.user === user && draft.attempt)
+  )
 }
 
 export function readDrafts(): FormDraft[] {
   const drafts = getStored('formDrafts')
-  return Array.isArray(drafts) ? drafts.filter(({ at }) => Date.now() - at < DRAFT_LIFE_MS) : []
+  return Array.isArray(drafts) ? drafts.filter(({ at }) => isRecent(at)) : []
 }
 
 export function writeDrafts(drafts: FormDraft[]): void {
@@ -35,43 +38,61 @@ export function writeDrafts(drafts: FormDraft[]): void {
   else if (getStored('formDrafts')) removeStored('formDrafts')
 }
 
-// ---- forms with a draft in the back end (草稿)
+// ---- forms with a draft in the back end (草稿): the phone stores what that lacks
 
-const MAX_ATTEMPTS = 10
-const readAttempts = () => getStored('draftAttempts') || []
-const isSameId = (a: unknown, b: Id) => String(a) === String(b)
-
-/** The unanswered attempt to publish this draft. */
-export function attemptOf(draftId: Id): Attempt | undefined {
-  return readAttempts().find(({ id }) => isSameId(id, draftId))?.attempt as Attempt | undefined
+interface UnsavedPart {
+  /** The values of the form, if some of them were not saved. */
+  values?: object
+  /** An unanswered attempt to publish the draft. */
+  attempt?: Attempt
 }
 
-export function storeAttempt(draftId: Id, attempt?: Attempt): void {
-  const others = readAttempts().filter(({ id }) => !isSameId(id, draftId))
-  setStored('draftAttempts', attempt ? [{ id: draftId, attempt }, ...others].slice(0, MAX_ATTEMPTS) : others)
+const MAX_UNSAVED = 10
+
+function readUnsaved(): StoredValues['unsavedDrafts'] {
+  return getStored('unsavedDrafts') || moveFromEarlierVersion()
 }
 
-/** Call this once a form is published: its attempts are no longer in doubt. Given-up forms forget them, too. */
+/** Until January 2027, the values of a saved form were stored like those of any other form. */
+function moveFromEarlierVersion(): StoredValues['unsavedDrafts'] {
+  const forms = readDrafts().flatMap(({ along, fields, attempt, at }) =>
+    along ? { id: along, values: (fields as StoredFields | undefined)?.typed, attempt, at } : [],
+  )
+  const unsaved = [...forms, ...(getStored('draftAttempts') || [])]
+  if (unsaved.length) setStored('unsavedDrafts', unsaved)
+  return unsaved
+}
+
+const isSameId = (a: Id, b: Id) => String(a) === String(b)
+
+export function unsavedPartOf(draftId: Id): UnsavedPart {
+  const { values, attempt, at = 0 } = readUnsaved().find(({ id }) => isSameId(id, draftId)) ?? {}
+  return { values: isRecent(at) ? values : undefined, attempt: attempt as Attempt | undefined }
+}
+
+/** Without a second argument, the phone forgets the draft. */
+export function storeUnsavedPart(draftId: Id, { values, attempt }: UnsavedPart = {}): void {
+  const others = readUnsaved().filter(({ id }) => !isSameId(id, draftId))
+  const own = values || attempt ? [{ id: draftId, values, attempt, at: Date.now() }] : []
+  setStored('unsavedDrafts', [...own, ...others].slice(0, MAX_UNSAVED))
+}
+
+/** Forgets what was typed since the last save. An unanswered attempt to publish the draft is still in doubt. */
+export function forgetUnsavedValues(draftId: Id): void {
+  storeUnsavedPart(draftId, { attempt: unsavedPartOf(draftId).attempt })
+}
+
+/** Call this once a form is published: its attempts are no longer in doubt. Forms that gave them up forget them, too. */
 export function forgetAttempts(...settled: (Attempt | undefined)[]): void {
-  const errands = settled.map((attempt) => attempt?.errand.id)
-  const isSettled = (attempt?: object) => errands.includes((attempt as Attempt | undefined)?.errand.id)
-  const others = readAttempts().filter(({ attempt }) => !isSettled(attempt))
-  setStored('draftAttempts', others)
-  const isGivenUp = ({ attempt }: FormDraft) => isSettled(attempt) && !(attempt as Attempt | undefined)?.words
-  writeDrafts(readDrafts().map((draft) => (isGivenUp(draft) ? { ...draft, attempt: undefined } : draft)))
-}
-
-/**
- * Removes the forms that are stored with this draft, and returns their unsaved values. Call this when the draft is
- * opened, published or deleted: old values must not come back later. While an attempt to publish the draft is in doubt,
- * the phone still stores the id for these forms, so that they can warn the user.
- */
-export function takeStoredValues(draftId: Id): object | undefined {
-  const drafts = readDrafts()
-  const isInDoubt = Boolean(attemptOf(draftId))
-  const hasDraft = ({ along }: FormDraft) => isSameId(along, draftId)
-  const strip = (draft: FormDraft) => (isInDoubt ? { ...draft, fields: undefined, attempt: undefined } : [])
-  writeDrafts(drafts.flatMap((draft) => (hasDraft(draft) ? strip(draft) : draft)))
-  const found = drafts.find((draft) => draft.fields && hasDraft(draft))
-  return (found?.fields as StoredFields | undefined)?.typed
+  const errands = settled.flatMap((attempt) => (attempt ? attempt.errand.id : []))
+  const isSettled = (attempt?: Attempt) => attempt && errands.includes(attempt.errand.id)
+  const unsaved = readUnsaved().map((draft) =>
+    isSettled(draft.attempt as Attempt | undefined) ? { ...draft, attempt: undefined } : draft,
+  )
+  setStored('unsavedDrafts', unsaved)
+  const forms = readDrafts().map((draft) => {
+    const attempt = draft.attempt as Attempt | undefined
+    return isSettled(attempt) && !attempt!.words ? { ...draft, attempt: undefined } : draft
+  })
+  writeDrafts(forms)
 }

@@ -2,17 +2,17 @@ import type { Id } from '@/core/format/id'
 import { currentPagePath } from '@/core/page/top-page'
 import { activeCompanyCode, currentStoredUserId } from '@/core/session/current-user'
 import { pageStack } from '@/platform/pages'
-import { attemptOf, type FormDraft, readDrafts, signOuts, storeAttempt, writeDrafts } from './draft-storage'
+import { type FormDraft, readDrafts, signOuts, storeUnsavedPart, unsavedPartOf, writeDrafts } from './draft-storage'
 import type { StoredFields } from './form-fields'
 import type { Attempt } from './submit-guard'
 
 interface StoredDraft {
   /** What the user has typed and not sent yet. */
   fields?: StoredFields
-  /** The id of the form's draft in the back end. */
-  along?: Id | null
   /** What was sent without getting an answer. */
   attempt?: Attempt
+  /** The id of the form's draft in the back end (草稿). Then that holds the fields. */
+  draftId?: Id
 }
 
 /** The page's address without `scene` and `usage`. These only preselect something: the form is the same. */
@@ -49,19 +49,22 @@ export function openFormDraft(fieldNames: readonly string[]) {
       const found = drafts.find(isOwn) ?? drafts.find(isFree)
       if (!found) return undefined
       writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
-      const { fields, along, attempt } = found as StoredDraft
-      return { fields, along, attempt: attempt ?? (along ? attemptOf(along) : undefined) }
+      // Earlier versions have `along` instead of `draftId`.
+      const { along, draftId = along ?? undefined } = found
+      const { fields, attempt } = found as StoredDraft
+      return draftId ? { draftId, attempt: unsavedPartOf(draftId).attempt ?? attempt } : { fields, attempt }
     },
     /**
-     * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, an unanswered
-     * attempt is stored under the id of that draft, since other pages can open it.
+     * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, `values` are those
+     * that were not saved. They are stored under the id of that draft, since other pages can open it.
      */
-    store({ fields, along, attempt }: StoredDraft) {
+    store({ fields, attempt, draftId, values }: StoredDraft & { values?: object }) {
       if (!user || openedAfter !== signOuts) return
-      if (along) storeAttempt(along, attempt)
-      const own = { fields, along: along ?? undefined, attempt: along ? undefined : attempt }
+      const isOfDraft = draftId && attempt?.words // otherwise the user has given it up, and then begun this draft
+      if (draftId) storeUnsavedPart(draftId, { values, attempt: isOfDraft ? attempt : undefined })
+      const own = { fields, draftId, attempt: isOfDraft ? undefined : attempt }
       const others = readDrafts().filter((draft) => !isOwn(draft))
-      const isEmpty = !fields && !along && !attempt
+      const isEmpty = !fields && !draftId && !attempt
       writeDrafts(isEmpty ? others : [...others, { user, company, form, depth, ...own, at: Date.now() }])
     },
   }

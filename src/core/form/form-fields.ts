@@ -151,14 +151,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   /** An empty field holds no secret, so it may be stored. */
   const isSecret = (field: Field) => secrets.includes(field) && Boolean(form[field])
 
-  /**
-   * Returns what to store on the phone; undefined for nothing. `saved`: the values in the form's draft in the back end,
-   * if it has one. Fields that differ from these are stored even if they look untouched: the user may have saved a
-   * change, and then taken it back.
-   */
-  function toStored(saved?: Form): StoredFields | undefined {
-    if (saved && deepEqual(form, saved)) return undefined
-    const typed = fields.filter((field) => isTyped(field) || (saved && !deepEqual(form[field], saved[field])))
+  function toStored(): StoredFields | undefined {
+    const typed = fields.filter(isTyped)
     if (!typed.length) return undefined
     const stored = [...new Set([...typed, ...storeWithDraft])].filter((field) => !isSecret(field))
     const pick = (values: Form, names: Field[]) => Object.fromEntries(names.map((field) => [field, values[field]]))

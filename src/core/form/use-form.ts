@@ -50,10 +50,10 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
    */
   draftKey?: string
   /**
-   * For forms with a draft in the back end (草稿): its id, and the values that it holds. As long as the form has the same
-   * values, the phone only stores the id.
+   * For forms with a draft in the back end (草稿). Once there is an `id`, the phone only stores values that were not
+   * saved, and doesn't restore them: see `useDraft`. Not for forms with `secrets`.
    */
-  savedDraft?: { id: Ref<Id | null>; values: () => Form | undefined }
+  savedDraft?: { id: Ref<Id | null>; isSaved: () => boolean; giveUp: () => void }
   /** Fields with ID numbers, bank card numbers, passwords or codes. They are never stored on the phone. */
   secrets?: readonly (keyof Form & string)[]
   /** Fields to store with the typed values even if the user has not changed them, such as the unit of a quantity. */
@@ -138,14 +138,14 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     storedDraft?.fields && fields.restore(storedDraft.fields, safeToRepeat, submitGuard.unconfirmedValues()),
   )
 
-  if (savedDraft && storedDraft?.along) savedDraft.id.value = storedDraft.along
+  if (savedDraft && storedDraft?.draftId) savedDraft.id.value = storedDraft.draftId
 
-  const storeDraft = () =>
-    draft.store({
-      fields: fields.toStored(savedDraft?.values()),
-      along: savedDraft?.id.value,
-      attempt: submitGuard.toStored(secrets),
-    })
+  function storeDraft() {
+    const attempt = submitGuard.toStored(secrets)
+    const draftId = savedDraft?.id.value
+    if (draftId) draft.store({ draftId, values: savedDraft.isSaved() ? undefined : form, attempt })
+    else draft.store({ fields: fields.toStored(), attempt })
+  }
   // A killed app fires no event, so save after each pause in typing.
   let pause: ReturnType<typeof setTimeout> | undefined
   watch(form, () => {
@@ -176,15 +176,15 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   })
 
   /** Forgets the submitted values, but not that they may have arrived. A draft in the back end stays as it is. */
-  function giveUp() {
+  function giveUpForm() {
     submitGuard.giveUp()
-    if (savedDraft) savedDraft.id.value = null
+    savedDraft?.giveUp()
     storeDraft()
   }
 
   function startOver() {
     fields.empty()
-    giveUp()
+    giveUpForm()
   }
 
   /**
@@ -311,7 +311,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     ask: askToLeave,
     giveUp() {
       fields.markClean(form)
-      giveUp()
+      giveUpForm()
     },
   })
 

@@ -214,6 +214,61 @@ describe('a saved draft', () => {
     await expect.element(field('采购数量')).toHaveValue(value)
   })
 
+  it('opens as it was on screen if the last save has failed, though the app was killed', async () => {
+    await expect.element(field('采购数量')).toBeVisible()
+    const { value } = field('采购数量').element() as HTMLInputElement
+    await save('700')
+    await field('采购数量').fill(value) // back to what the form had started with
+    demo.once('app/trade/draft/save', offline)
+    await tap('保存')
+    await expectText('草稿保存失败，请重试')
+    await relaunch(COPY)
+    await expectText('草稿已恢复')
+    await expect.element(field('采购数量')).toHaveValue(value)
+  })
+
+  it('can be loaded again if that has failed', async () => {
+    const draftId = await save('700')
+    await relaunch('/pages/index/index')
+    demo.once('app/trade/draft/detail', offline)
+    await relaunch(draftPage(draftId))
+    await tap('重试')
+    await expect.element(field('采购数量')).toHaveValue('700')
+  })
+
+  it('is not lost to the next goods, though the user had typed into it after the save', async () => {
+    const draftId = await save('700')
+    await field('采购数量').fill('710')
+    await relaunch(PUBLISH)
+    await tap('不用了')
+    await field('品种').fill('茄子')
+    await tap('保存')
+    await expectText('已存草稿箱')
+    expect((await fetchLatestDraft('purchase'))!.draftId).not.toBe(draftId)
+    await relaunch(draftPage(draftId))
+    await expect.element(field('采购数量')).toHaveValue('710')
+  })
+
+  it('is not opened twice, though the answer to the first save was lost', async () => {
+    await field('采购数量').fill('700')
+    demo.once('app/trade/draft/save', lostAnswer)
+    await tap('保存')
+    await expectText('草稿保存失败，请重试')
+    await tap('草稿箱')
+    await tap(/硬粉西红柿/)
+    await expect.poll(openPagePaths).toEqual([COPY])
+  })
+
+  it('stays on screen after the user has deleted it, though the app was killed', async () => {
+    await save('700')
+    await tap('草稿箱')
+    await tap('删除草稿')
+    await tap('删除')
+    await expectText('已删除')
+    await relaunch(COPY)
+    await expect.element(field('采购数量')).toHaveValue('700')
+  })
+
   it('is deleted once it is published, though the user could not delete it before', async () => {
     await save('700')
     await tap('草稿箱')
