@@ -144,14 +144,17 @@ describe('a price that both sides can set', () => {
   })
 })
 
-it("stops if the action is no longer possible, unless the user's own unanswered attempt may be the reason", async () => {
+it.each([
+  { isDone: undefined, goesOn: true },
+  { isDone: () => false, goesOn: false },
+])("stops if the action isn't possible, unless the user's lost attempt may be why", async ({ isDone, goesOn }) => {
   fetchDeal.mockReset().mockResolvedValue({ price: '480' })
   const record = effectScope().run(() => useRecord(fetchDeal))!
   await record.load()
-  const check = createChangeCheck(record, () => ({}), { whyNot: () => '商户已取消这一单' })
+  const check = createChangeCheck(record, () => ({}), { whyNot: () => '商户已取消这一单', isDone })
   const errand = createErrand()
   expect(await check(errand)).toBe(false)
   expect(toast).toHaveBeenCalledWith(expect.objectContaining({ title: '商户已取消这一单' }))
   beginWrite(errand, 'POST pay', {})
-  expect(await check(errand)).toBe(true)
+  expect(await check(errand)).toBe(goesOn)
 })

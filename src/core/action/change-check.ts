@@ -22,7 +22,7 @@ interface ChangeCheckOptions<T> {
   whyNot?: (newest: T) => string
   /**
    * Whether the record already has what the user wants, such as their new price. After a lost answer, this is taken for
-   * the user's own change, not for one by others.
+   * the user's own change, not for one by others. Without `isDone`, so is everything that `whyNot` reports.
    */
   isDone?: (newest: T) => boolean
 }
@@ -79,7 +79,7 @@ export function createChangeCheck<T>(
     const obstacle = whyNot?.(newest)
     // The user's own unanswered attempt may have caused the obstacle. The same errand is sent again, and its answer
     // will tell.
-    if (mayHaveArrived(errand) && (obstacle || isDone?.(newest))) return true
+    if (mayHaveArrived(errand) && (isDone ? isDone(newest) : obstacle)) return true
     if (obstacle) {
       toast(obstacle)
       return false

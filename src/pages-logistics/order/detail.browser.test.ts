@@ -116,6 +116,20 @@ it('accepts no cash for a waybill that has just been put on the monthly bill', a
   expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
 })
 
+it('accepts no cash after a lost request either, if the shipper has chosen the monthly bill since', async () => {
+  const { demo, waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await expect.element(amount()).toHaveValue('30')
+  demo.once('app/logistics/order/pickup', offline)
+  await tap('确认支付')
+  await expectText('网络连接失败，请检查网络后重试')
+  Object.assign(waybill, { freight: 20, paymentMethod: 'MONTHLY' })
+  await tap('确认支付')
+  await expectText('付款方式已定为企业月结')
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+  expect(waybill.status).toBe('ACCEPTED')
+})
+
 it('ignores taps between one step and the next', async () => {
   const { demo } = await open('05', 5003)
   await expect.element(page.getByRole('slider')).toBeVisible()
