@@ -129,10 +129,14 @@ it('takes the load without checking the freight first, since another driver coul
   await expect.poll(() => waybill(5009).status).toBe('ACCEPTED')
 })
 
-it('tells the driver afterwards that the shipper has just lowered the freight', async () => {
+it.each([
+  ['', (send: Send) => send()],
+  [', though the answer was lost', lostAnswer],
+])('tells the driver afterwards that the shipper has just lowered the freight%s', async (_, happen) => {
   await open('30')
   await tap('立刻抢单')
   waybill(5009).freight = 300
+  demo.once(ACCEPT, happen)
   await tap('确认抢单')
   await opens(detail(5009))
   await expectText('运费：￥480.00 → ￥300.00')
