@@ -140,3 +140,21 @@ it('saves the amount that the driver has received', async () => {
   await tap(button('修改实收金额').first())
   await expect.element(amount).toHaveValue('1580')
 })
+
+it('saves the amount on screen if another phone has changed it, though the first answer was lost', async () => {
+  signIn(demo, '05')
+  const waybill = demo.market.waybills.find(({ id }) => id === 5003)!
+  await relaunch('/pages-logistics/driver/order/index')
+  await tap('录入实收金额')
+  await page.getByPlaceholder('请输入实际收到的金额').fill('1580')
+  demo.once('app/logistics/order/payment', async (send) => {
+    await send()
+    waybill.actualAmount = 1500
+    return offline()
+  })
+  await tap('确认录入')
+  await expectText('网络连接失败，请检查网络后重试')
+  await tap('确认录入')
+  await expectText('实收金额已录入')
+  expect(waybill.actualAmount).toBe(1580)
+})
