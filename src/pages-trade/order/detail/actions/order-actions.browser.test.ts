@@ -287,6 +287,20 @@ it('accepts a new price with the same terms as before, though the first answer w
   expect(order).toMatchObject({ priceProposedBy: 1, amount: 3500 })
 })
 
+it('accepts a price that the seller has changed and set back, though the first answer was lost', async () => {
+  await open('02', 4001)
+  await tap('改信息')
+  await page.getByPlaceholder('请输入数量').fill('5000')
+  demo.once('app/trade/order/purchase', lostAnswer)
+  await tap('确定')
+  await expectText(/网络连接失败/)
+  const order = orderOf(4001)
+  Object.assign(order, { priceProposedBy: 2, priceRevision: (order.priceRevision ?? 0) + 2 })
+  await tap('确定')
+  await expectText('操作成功')
+  expect(order.priceProposedBy).toBe(1)
+})
+
 it('changes to another unit only at a price that the buyer has seen', async () => {
   await open('02', 4001)
   await tap('改信息')

@@ -19,10 +19,10 @@ export interface PurchaseForm {
   unitId: string
   quantity: string
   /**
-   * The price that the buyer accepts by saving. It is not sent. But after a new price, saving the same terms counts as
-   * another submission, not as a repetition.
+   * The price that the buyer accepts by saving, with its revision. It is not sent. But once the seller has named a price
+   * again, even the same one, saving the same terms counts as another submission, not as a repetition.
    */
-  unitPrice: number | null
+  acceptedPrice: string
   deliveryAddr: string
   fees: FeeRow[]
   payTiming: number
@@ -32,11 +32,11 @@ export interface PurchaseForm {
 
 export function formFrom(order: Order): PurchaseForm {
   const { unitId, quantity, unitPrice } = firstLineOf(order)
-  const { deliveryAddr, payTiming, invoiceIncluded, buyerRemark } = order
+  const { priceRevision, priceChangedTime, deliveryAddr, payTiming, invoiceIncluded, buyerRemark } = order
   return {
     unitId: String(unitId ?? ''),
     quantity: String(toNumberOrNull(quantity) ?? ''),
-    unitPrice: toNumberOrNull(unitPrice),
+    acceptedPrice: [unitPrice, priceRevision, priceChangedTime].join(' '),
     deliveryAddr: deliveryAddr || '',
     fees: feesToEdit(feesOf(order), order.freightAmount),
     payTiming: Number(payTiming ?? 2),
@@ -47,7 +47,7 @@ export function formFrom(order: Order): PurchaseForm {
 
 export async function orderTermsBody(
   orderId: Order['id'],
-  { fees, quantity, unitPrice: _, deliveryAddr, buyerRemark, ...terms }: PurchaseForm,
+  { fees, quantity, acceptedPrice: _, deliveryAddr, buyerRemark, ...terms }: PurchaseForm,
 ): Promise<Parameters<typeof changeOrderTerms>[0]> {
   return {
     ...terms,
