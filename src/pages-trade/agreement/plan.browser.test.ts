@@ -74,6 +74,24 @@ it('asks again if others have ordered a part of the quantity meanwhile', async (
   expect(await fetchAgreementPlans(4507)).toEqual(plans)
 })
 
+it('shows a new price only once before the order is created, though the first request was lost', async () => {
+  await tap('按本期开供货单')
+  const { orders, agreements } = demo.market
+  const agreement = agreements.find(({ agreementId }) => agreementId === 4507)!
+  const period = periodsOf(demo.market, agreement)[0]!
+  demo.once(`app/trade/agreement/plan/${period.planId}/order`, offline)
+  await tap('确认开单')
+  await expectText('网络连接失败，请检查网络后重试')
+  period.execPrice = 2
+  await tap('确认开单')
+  await expectText('本期执行价：￥2.20 → ￥2.00')
+  await tap('知道了')
+  const { length } = orders
+  await tap('确认开单')
+  await tap('没有找到，重新提交')
+  await expect.poll(() => orders.length).toBe(length + 1)
+})
+
 it('shows the new price once its sheet is closed, though the answer was lost', async () => {
   demo.once('app/trade/agreement/plan/price', lostAnswer)
   await tap(button('提出本期价').first())
