@@ -1,4 +1,4 @@
-import { type Component, defineComponent, h, reactive, ref, shallowRef } from 'vue'
+import { type Component, defineComponent, h, reactive, ref, type ShallowRef, shallowRef } from 'vue'
 import { markTopPage } from '@/core/page/top-page'
 import { toast } from '@/core/ui/feedback'
 import { withImportRetry } from '@/platform/import-retry'
@@ -48,7 +48,8 @@ export function useLazySheet<Sheet extends Component>(load: () => Promise<{ defa
     shown.value = true
   }
 
-  return reactive({ sheet, shown, open })
+  // Until the sheet is loaded, `sheet` is undefined. With that in its type, Vue's compiler would not check any props.
+  return reactive({ sheet: sheet as ShallowRef<Sheet>, shown, open })
 }
 
 /**
