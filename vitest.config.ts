@@ -16,6 +16,9 @@ requireChineseFont()
 const runsOnce = process.argv.includes('run')
 const MARKET_AS_ONE_FILE = { find: /^\..*\/demo-backend\/([\w/-]+)$/, replacement: resolve(MARKET_BUNDLE, '$1.js') }
 
+/** How long browser tests wait until a tap or an expectation succeeds. On a busy machine a tap takes seconds. */
+const PATIENCE_MS = 15_000
+
 export default mergeConfig(
   viteConfig,
   defineConfig({
@@ -45,13 +48,14 @@ export default mergeConfig(
             globalSetup: runsOnce ? ['tests/market-bundle.ts'] : [],
             include: ['{src,tests}/**/*.browser.test.ts'],
             setupFiles: ['tests/clock.ts'],
-            testTimeout: 60_000, // on a busy machine a click takes a second
-            expect: { poll: { timeout: 5000 } },
+            testTimeout: 60_000,
+            expect: { poll: { timeout: PATIENCE_MS } },
             browser: {
               enabled: true,
               headless: true,
               screenshotFailures: false,
               provider: playwright({
+                actionTimeout: PATIENCE_MS, // without it, `expect.element` ignores its timeout, too
                 launchOptions: { executablePath: requireChromium() },
                 contextOptions: { reducedMotion: 'reduce' },
               }),
