@@ -424,9 +424,12 @@ it('saves a draft while the user is still typing', async () => {
 
 it('removes the draft once the user has seen the success', async () => {
   await fillIn()
-  await tap('下单')
-  await expectText('已下单')
-  expect(localStorage.getItem('formDrafts')).toContain('走东门')
+  // Waits from before the tap, because a slow computer may report the tap only after the form has closed.
+  const [draftAtSuccess] = await Promise.all([
+    expectText('已下单').then(() => localStorage.getItem('formDrafts')),
+    tap('下单'),
+  ])
+  expect(draftAtSuccess).toContain('走东门')
   await expect.poll(currentPagePath).toBe('/pages-trade/order/detail')
   expect(localStorage.getItem('formDrafts')).toBeNull()
 })
