@@ -33,6 +33,11 @@ export const expectHeading = (text: Text) =>
 export const textsOnPage = (selector: string) =>
   Array.from(document.querySelectorAll(`.frame.shown ${selector}`), (element) => element.textContent.trim())
 
+/** Scrolls to the end of the current page, or of a list that scrolls by itself. If more rows load, call it again. */
+export function scrollToEnd(scroller = document.querySelector('.frame.shown > .scroller')!) {
+  scroller.scrollTop = scroller.scrollHeight
+}
+
 export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 
 /** Whether the app has ignored the last tap. It stops such taps at `document`, before they reach any element. */

@@ -7,7 +7,7 @@ import { setStored } from '@/platform/storage'
 import { waybillsOf } from '../../demo-backend/logistics/waybills'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
-import { button, dialogButton, expectHeading, expectText, expectToast, tap } from '../../tests/screen'
+import { button, dialogButton, expectHeading, expectText, expectToast, scrollToEnd, tap } from '../../tests/screen'
 import DriverOrders from './driver/order.page.vue'
 import MerchantOrders from './merchant/order.page.vue'
 
@@ -70,8 +70,7 @@ it('shows no sum until all waybills have loaded', async () => {
   })
   await tap('月结单 130')
   await expect.element(page.getByText('运单未全部加载，下拉可重试', { exact: true }).first()).toBeVisible()
-  const scroller = document.querySelector('.scroller')!
-  scroller.scrollTop = scroller.scrollHeight
+  scrollToEnd()
   await expectText('本月运单：130 笔')
 })
 

@@ -6,7 +6,7 @@ import { OnboardingStatus, setOnboardingStatus } from '@/core/session/onboarding
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
-import { button, expectText, tab, tap } from '../../tests/screen'
+import { button, expectText, scrollToEnd, tab, tap } from '../../tests/screen'
 import DetailPage from './detail.page.vue'
 import CentrePage from './index.page.vue'
 
@@ -36,7 +36,7 @@ describe('the message centre', () => {
     signIn(demo, '01')
     await relaunch(CENTRE)
     await expect.element(button('加载更多')).toBeInTheDocument()
-    scroller().scrollTo(0, scroller().scrollHeight)
+    scrollToEnd()
     await expectText('没有更多了')
     const thirtieth = messages.nth(29)
     await tap(thirtieth)

@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import { defineComponent, h, reactive, ref } from 'vue'
 import { useFilteredList } from '@/core/data/use-filtered-list'
 import { type PagedList, type Paging, usePagedList } from '@/core/data/use-paged-list'
-import { expectText, tap, wait } from '../../../tests/screen'
+import { expectText, scrollToEnd, tap, wait } from '../../../tests/screen'
 import SearchSheet from './search-sheet.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -82,8 +82,7 @@ it('shows further rows of a long list when the user scrolls', async () => {
   expect(names()).not.toContain('129号')
   await expect
     .poll(() => {
-      const list = document.querySelector('.choices')!
-      list.scrollTop = list.scrollHeight
+      scrollToEnd(document.querySelector('.choices')!)
       return names()
     })
     .toContain('129号')

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { back, push } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { button } from '../../../tests/screen'
+import { button, scrollToEnd } from '../../../tests/screen'
 import BottomBar from './bottom-bar.vue'
 
 const barHeight = ref(60)
@@ -32,7 +32,7 @@ it('leaves room for itself at the end of the page, even after it has grown or th
   await push('/pages-trade/hall/detail')
   for (const height of [60, 130]) {
     barHeight.value = height
-    await expect.poll(() => (box().scrollTo(0, 9999), Math.round(gap()))).toBe(0)
+    await expect.poll(() => (scrollToEnd(), Math.round(gap()))).toBe(0)
   }
   await new Promise(requestAnimationFrame) // the page stores its scroll position in the next frame
   await push('/pages-trade/order/pending')
