@@ -87,6 +87,6 @@ it('reviews the buyer, and opens the finished orders', async () => {
   await page.getByPlaceholder('付款是否及时、沟通是否顺畅').fill('付款快 ')
   await tap('提交评价')
   await expectHeading('pages-trade/order/sell')
-  expect(location.hash).toContain('tab=done')
+  await expect.poll(() => location.hash).toContain('tab=done')
   expect(order.reviews).toMatchObject([{ side: 'sell', rating: 5, content: '付款快 ' }])
 })

@@ -91,7 +91,7 @@ it('opens the page on which the buyer accepts a quote', async () => {
   signIn(demo, '26')
   await relaunch(`${PAGE}?id=4002&view=buy`)
   await expectHeading('pages-trade/order/pending')
-  expect(location.hash).toContain('id=4002&view=buy')
+  await expect.poll(() => location.hash).toContain('id=4002&view=buy')
 })
 
 it('says that a period was confirmed, though neither the answer nor the refresh has arrived', async () => {
