@@ -42,10 +42,10 @@ export interface UserValues {
   /** Drafts that were published, but perhaps not deleted yet. For publish forms. */
   publishedDrafts: Id[]
   /**
-   * What the back end lacks of a draft (草稿): the form's values if some were not saved, and an unanswered attempt to
+   * What the back end lacks of a draft (草稿): its newest content, if that was not saved, and an unanswered attempt to
    * publish it. Newest first. For publish forms.
    */
-  unsavedDrafts: { id: Id; values?: object; attempt?: object; at?: number }[]
+  unsavedDrafts: { id: Id; payload?: object; attempt?: object; at?: number }[]
   /** Written by earlier versions: unanswered attempts to publish a draft. */
   draftAttempts: { id: Id; attempt: object }[]
 
@@ -97,7 +97,7 @@ export interface StoredValues extends UserValues {
     /** The position of the form's page in the page stack, from 1. */
     depth: number
     fields?: object
-    /** The id of the form's draft in the back end (草稿). Then `unsavedDrafts` holds the unsaved values. */
+    /** The id of the form's draft in the back end (草稿). Then `unsavedDrafts` holds what was not saved. */
     draftId?: Id
     /** Written by earlier versions, instead of `draftId`. */
     along?: Id | null

@@ -13,7 +13,12 @@ import { draftTitles } from '../../demo-backend/trade/drafts'
 import { connectDemo, lateAnswer, lostAnswer, offline } from '../../tests/demo'
 import { forgetDraft, settleSaves, useDraft } from './use-draft'
 
-vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: true })) }))
+vi.mock('@/core/ui/feedback', () => ({
+  toast: vi.fn(),
+  modal: vi.fn(async () => ({ confirm: true })),
+  loading: vi.fn(),
+  hideLoading: vi.fn(),
+}))
 vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 
@@ -32,12 +37,12 @@ function openForm(name = '', page?: object, company = '100101') {
         toDraft: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
         restore: (payload) => Object.assign(form, payload.form),
       },
-      () => ({ form, submitGuard, isRestored: Boolean(name), storeDraft }),
+      () => ({ form, submitGuard, isRestored: Boolean(name), storeOnPhone }),
     )
-  function storeDraft() {
+  function storeOnPhone() {
     const attempt = submitGuard.toStored()
     const draftId = draft.id.value ?? undefined
-    phoneDraft.store({ draftId, values: draft.isSaved() ? undefined : form, attempt })
+    phoneDraft.store({ draftId, unsaved: draft.unsaved(), attempt })
   }
   const app = createApp({}).provide(pageFrameKey, page as PageFrame)
   const scope = effectScope()
@@ -51,7 +56,7 @@ function openForm(name = '', page?: object, company = '100101') {
       throw { errMsg: 'request:fail' }
     }
     await submitGuard.send(errand, { ...form }, () => draft.publish(deliver)).catch(() => {})
-    storeDraft()
+    storeOnPhone()
   }
   return { form, submitGuard, publishInVain, draft }
 }
@@ -195,6 +200,16 @@ it("stays if the draft can't be saved, and waits for a save that is still runnin
   late.arrive()
   await saving
   expect([await leaving, namesIn(demo)]).toEqual([true, ['荷兰土豆']])
+})
+
+it('saves corrected values if the back end could not store the first ones', async () => {
+  const demo = connectDemo('01')
+  const { form, draft } = openForm('土豆'.repeat(200))
+  demo.once('app/trade/draft/save', async () => Response.json({ code: 500, msg: '系统异常' }))
+  await draft.save()
+  form.name = '土豆'
+  await draft.save()
+  expect(namesIn(demo)).toEqual(['土豆'])
 })
 
 it('saves the first values again if a save of changed ones got no answer', async () => {

@@ -1,11 +1,17 @@
 import { inject, onScopeDispose, type Ref, ref } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
-import { forgetAttempts, forgetUnsavedValues, storeUnsavedPart, unsavedPartOf } from '@/core/form/draft-storage'
+import {
+  forgetAttempts,
+  forgetUnsavedChanges,
+  isGivenUp,
+  storeUnsavedPart,
+  unsavedPartOf,
+} from '@/core/form/draft-storage'
 import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
 import { type Id, includesId } from '@/core/format/id'
-import { createErrand, type Errand } from '@/core/request/errand'
-import { failureOf, nullIfRefused } from '@/core/request/request'
+import { createErrand, type Errand, mayHaveArrived } from '@/core/request/errand'
+import { failureOf, nullIfRefused, whileLoading } from '@/core/request/request'
 import { activeCompanyCode } from '@/core/session/current-user'
 import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
@@ -29,7 +35,7 @@ interface PublishForm<Form> {
   form: Form
   submitGuard: Pick<SubmitGuard, 'toStored' | 'resume' | 'giveUp'>
   isRestored: boolean
-  storeDraft: () => void
+  storeOnPhone: () => void
 }
 
 interface OpenForm {
@@ -59,11 +65,13 @@ export const findPageWithDraft = (draftId: Id) => pageStack().findIndex((page) =
 export const refreshFormWith = (draftId: Id) => formWith(draftId)?.refresh()
 
 /**
- * For `usePublishForm`: the draft (草稿) of a publish form. The back end keeps it until the form is published. The phone
- * only stores the rest:
+ * For `usePublishForm`: the draft (草稿) of a publish form. The back end has it from the first save until the form is
+ * published. `useForm` stores the rest on the phone, after each pause in typing:
  * - `formDrafts`: the values of a form that was never saved. Once it was, only the id of its draft.
- * - `unsavedDrafts`: what the back end lacks of a draft: unsaved values, and an unanswered attempt to publish it.
- * - `publishedDrafts`: drafts that were published, but perhaps not deleted yet.
+ * - `unsavedDrafts`: what the back end lacks of a draft: changes since the last save, for one day, and an unanswered
+ *   attempt to publish it.
+ *
+ * This file also stores `publishedDrafts`: drafts that were published, but perhaps not deleted yet.
  *
  * `getForm` is a function, because the form is created later.
  */
@@ -74,17 +82,19 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   const { bizType } = options
   const toDraft = () => options.toDraft(getForm().form)
   const company = () => options.company(getForm().form) || activeCompanyCode()
-  /** The unanswered attempt to publish this draft. One without values is about a form that the user has given up. */
+  /** The unanswered attempt to publish this draft, not a form that the user has given up before. */
   function unansweredAttempt(): Attempt | undefined {
     const attempt = getForm().submitGuard.toStored()
-    return attempt?.words && attempt
+    return isGivenUp(attempt) ? undefined : attempt
   }
+  /** The id of the draft; null before the first save. After a restart, `useForm` sets the one that it has stored. */
   const id = ref<Id | null>(null)
-  /** What to show in place of the form while its draft is not there yet; '' shows the form. */
-  const loadState = ref<'' | 'loading' | 'failed'>('')
-  /** The values that the back end has. Undefined if they are unknown, such as after a save without an answer. */
+  /** True while the draft is loading. The form is hidden meanwhile. */
+  const isDraftLoading = ref(false)
+  /** The form as it was last saved or loaded. Undefined if that is unknown, such as after a save without an answer. */
   let saved: Form | undefined
   const isSaved = () => id.value !== null && deepEqual(getForm().form, saved)
+  const unsaved = () => (isSaved() ? undefined : toDraft()?.payload)
 
   const page = inject(pageFrameKey)
   const openForm = { page, id, settle, refresh, forgetDraft }
@@ -104,55 +114,38 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     if (isRestored) return
     const formerId = id.value
     id.value = null
-    if (requestedId) return load(requestedId, '已带入草稿')
-    if (isCopy) return formerId ? load(formerId, '草稿已恢复') : undefined
+    if (requestedId) return load(requestedId)
+    if (isCopy) return formerId ? load(formerId) : undefined
+
     submitGuard.giveUp() // an empty form must not continue the last attempt
-    await offerLatest()
+    await deletePublished() // otherwise one of these may be the latest
+    const draft = await fetchLatestDraft(bizType).catch(() => null)
+    if (draft && (await offer(draft))) resume(draft.draftId, draft.payload, '草稿已恢复')
   }
 
-  let retry = () => {}
-
-  async function load(draftId: Id, success: string): Promise<void> {
-    loadState.value = 'loading'
-    retry = () => void load(draftId, success)
-    try {
-      await deletePublished().catch(() => {})
-      fillIn(await fetchDraft(draftId), success)
-      loadState.value = ''
-    } catch (error) {
-      console.warn('[draft] 草稿没有取到：', error)
-      const isOnPhone = Boolean(unsavedPartOf(draftId).values)
-      if (isOnPhone && !hasLeft()) resume(draftId)
-      loadState.value = isOnPhone || failureOf(error).isRefusal ? '' : 'failed'
-    }
+  async function load(draftId: Id): Promise<void> {
+    isDraftLoading.value = true
+    const draft = await fetchDraft(draftId).catch(() => null) // the user has seen an error message
+    isDraftLoading.value = false
+    resume(draftId, draft?.payload, '已带入草稿')
   }
 
-  async function offerLatest(): Promise<void> {
-    try {
-      await deletePublished().catch(() => {})
-      const draft = await fetchLatestDraft(bizType)
-      if (draft && !isPublished(draft.draftId) && (await offer(draft))) fillIn(draft, '草稿已恢复')
-    } catch (error) {
-      console.warn('[draft] 草稿没有取到：', error)
-    }
-  }
-
-  function fillIn(draft: TradeDraft | null, success: string): void {
-    const payload = draft && readPayload<Payload>(draft.payload)
-    if (!payload || hasLeft() || isPublished(draft.draftId)) return
-    restore(payload)
-    resume(draft.draftId, payload.attempt)
-    toast(success)
-  }
-
-  /** Adds what only the phone has of the draft: values that were typed after the last save, and an unanswered attempt. */
-  function resume(draftId: Id, savedAttempt?: Attempt): void {
-    const { form, submitGuard, storeDraft } = getForm()
-    const { values, attempt = savedAttempt } = unsavedPartOf(draftId)
+  /**
+   * Fills in the draft: what the back end has of it, and then what only the phone has. Does nothing if both are empty.
+   */
+  function resume(draftId: Id, savedPayload: unknown, success: string): void {
+    const { form, submitGuard, storeOnPhone } = getForm()
+    const fromBackEnd = readPayload<Payload>(savedPayload)
+    const { payload, attempt = fromBackEnd?.attempt } = unsavedPartOf(draftId)
+    const fromPhone = payload as Payload | undefined
+    if (!(fromBackEnd || fromPhone) || hasLeft() || isPublished(draftId)) return
+    if (fromBackEnd) restore(fromBackEnd)
+    // Earlier versions of the app only stored the fields that the user had changed.
+    if (fromPhone) options.restore({ ...fromPhone, form: { ...fromBackEnd?.form, ...fromPhone.form } }, form)
     if (attempt) submitGuard.resume(attempt)
-    Object.assign(form, values)
     id.value = draftId
-    storeDraft()
+    storeOnPhone()
+    toast(success)
   }
 
   function restore(payload: Payload): void {
@@ -163,9 +156,11 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
 
   /** Shows the draft as it is now, unless the form has values that were not saved. */
   async function refresh(): Promise<void> {
-    const draft = isSaved() && (await fetchDraft(id.value!).catch(() => null))
-    const payload = draft && readPayload<Payload>(draft.payload)
-    if (payload && isSaved()) restore(payload)
+    if (!isSaved()) return
+    const before = saved
+    const draft = await fetchDraft(id.value!).catch(() => null)
+    const payload = readPayload<Payload>(draft?.payload)
+    if (payload && isSaved() && saved === before) restore(payload)
   }
 
   async function offer({ draftId, publishTenantCode }: TradeDraft): Promise<boolean> {
@@ -209,18 +204,23 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
 
   async function repeatCreation(options?: { showError: boolean }): Promise<void> {
     if (!creation) return
-    id.value = await saveDraft(creation.draft, creation.errand, options).catch((error) => {
-      if (failureOf(error).isRefusal) creation = undefined
+    const { draft, errand } = creation
+    try {
+      id.value = await saveDraft(draft, errand, options)
+      creation = undefined
+    } catch (error) {
+      if (failureOf(error).isRefusal || !mayHaveArrived(errand)) creation = undefined
       throw error
-    })
-    creation = undefined
-    if (!hasLeft()) getForm().storeDraft()
+    }
+    if (!hasLeft()) getForm().storeOnPhone()
   }
 
   /** Finds out the id of the draft if the first save is still running, or got no answer. */
   async function settle(): Promise<void> {
-    await saving
-    await repeatCreation({ showError: true }).catch(nullIfRefused)
+    while (saving) await saving
+    await repeatCreation({ showError: true }).catch((error) => {
+      if (creation) throw error
+    })
   }
 
   async function sendDraft(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
@@ -228,7 +228,6 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     saved = undefined
     const payload = JSON.stringify({ ...content.payload, attempt: unansweredAttempt() })
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
-    const change = () => saveDraft({ ...draft, draftId: id.value ?? undefined }, createErrand())
 
     async function create() {
       creation ??= { draft, errand: createErrand({ sameValues: true }) }
@@ -237,15 +236,18 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       if (firstPayload !== payload) await change()
     }
 
-    try {
-      if (!id.value) await create()
-      else {
-        await change().catch(async (error) => {
-          if (failureOf(error).isRefusal) await forgetIfGone()
-          if (id.value) throw error
-          await create()
-        })
+    async function change() {
+      try {
+        await saveDraft({ ...draft, draftId: id.value! }, createErrand())
+      } catch (error) {
+        if (failureOf(error).isRefusal) await forgetIfGone()
+        if (id.value) throw error
+        await create()
       }
+    }
+
+    try {
+      await (id.value ? change() : create())
       saved = sent
       return true
     } catch (error) {
@@ -253,7 +255,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       toast('草稿保存失败，请重试')
       return false
     } finally {
-      if (!hasLeft()) getForm().storeDraft()
+      if (!hasLeft()) getForm().storeOnPhone()
     }
   }
 
@@ -266,7 +268,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   async function askToLeave(unconfirmedText: string): Promise<boolean> {
     if (!toDraft() || (!unconfirmedText && isSaved())) return true
     const choice = await actionSheet({ title: unconfirmedText, items: ['保存草稿并退出', '直接退出'] })
-    return choice === 0 ? save() : choice === 1
+    return choice === 0 ? whileLoading('保存中', save) : choice === 1
   }
 
   // ---- publishing
@@ -289,7 +291,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    * already.
    */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-    const earlierAttempt = unansweredAttempt()
+    const earlierAttempt = unansweredAttempt() // from here on, `send` replaces it with the new one
     await settle()
     await forgetIfGone()
     if (isGone) {
@@ -314,24 +316,24 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       storeUnsavedPart(id.value)
       id.value = null
     }
-    await deletePublished().catch(() => {})
+    await deletePublished()
   }
 
   // ---- giving up
 
   /** The user has given up the form. The draft stays as it was saved. */
   function giveUp(): void {
-    if (id.value) forgetUnsavedValues(id.value)
+    if (id.value) forgetUnsavedChanges(id.value)
     id.value = null
   }
 
   /** The user has deleted the draft. What is on screen stays, like a form that was never saved. */
   function forgetDraft(): void {
     id.value = null
-    getForm().storeDraft()
+    getForm().storeOnPhone()
   }
 
-  return { id, isSaved, loadState, retry: () => retry(), open, save: saveAndNotify, askToLeave, publish, giveUp }
+  return { id, isDraftLoading, unsaved, open, save: saveAndNotify, askToLeave, publish, giveUp }
 }
 
 /**
@@ -340,7 +342,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
  * twice.
  */
 export function forgetDraft(draftId: Id): void {
-  forgetUnsavedValues(draftId)
+  forgetUnsavedChanges(draftId)
   formWith(draftId)?.forgetDraft()
 }
 
@@ -355,11 +357,12 @@ export const isPublished = (draftId: Id) => includesId(readPublished(), draftId)
 async function deletePublished(): Promise<void> {
   const ids = readPublished()
   if (!ids.length) return
-  await deleteDrafts(ids, { showError: false, retry: 3 }).catch(nullIfRefused)
-  setStored(
-    'publishedDrafts',
-    readPublished().filter((id) => !ids.includes(id)),
+  const isDone = await deleteDrafts(ids, { showError: false, retry: 3 }).then(
+    () => true,
+    (error) => failureOf(error).isRefusal,
   )
+  const others = readPublished().filter((id) => !ids.includes(id))
+  if (isDone) setStored('publishedDrafts', others)
 }
 
 /** The content of a draft; null if it can't be read. Old drafts may contain anything. */

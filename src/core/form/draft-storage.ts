@@ -41,8 +41,8 @@ export function writeDrafts(drafts: FormDraft[]): void {
 // ---- forms with a draft in the back end (草稿): the phone stores what that lacks
 
 interface UnsavedPart {
-  /** The values of the form, if some of them were not saved. */
-  values?: object
+  /** What the draft would contain if it was saved now. Undefined if it was. */
+  payload?: object
   /** An unanswered attempt to publish the draft. */
   attempt?: Attempt
 }
@@ -56,29 +56,32 @@ function readUnsaved(): StoredValues['unsavedDrafts'] {
 /** Until January 2027, the values of a saved form were stored like those of any other form. */
 function moveFromEarlierVersion(): StoredValues['unsavedDrafts'] {
   const forms = readDrafts().flatMap(({ along, fields, attempt, at }) =>
-    along ? { id: along, values: (fields as StoredFields | undefined)?.typed, attempt, at } : [],
+    along ? { id: along, payload: fields && { form: (fields as StoredFields).typed }, attempt, at } : [],
   )
   const unsaved = [...forms, ...(getStored('draftAttempts') || [])]
   if (unsaved.length) setStored('unsavedDrafts', unsaved)
   return unsaved
 }
 
+/** Whether the user has given up what was sent. If they fill in the form again, that is another submission. */
+export const isGivenUp = (attempt?: Attempt): boolean => Boolean(attempt && !attempt.words)
+
 const isSameId = (a: Id, b: Id) => String(a) === String(b)
 
 export function unsavedPartOf(draftId: Id): UnsavedPart {
-  const { values, attempt, at = 0 } = readUnsaved().find(({ id }) => isSameId(id, draftId)) ?? {}
-  return { values: isRecent(at) ? values : undefined, attempt: attempt as Attempt | undefined }
+  const { payload, attempt, at = 0 } = readUnsaved().find(({ id }) => isSameId(id, draftId)) ?? {}
+  return { payload: isRecent(at) ? payload : undefined, attempt: attempt as Attempt | undefined }
 }
 
 /** Without a second argument, the phone forgets the draft. */
-export function storeUnsavedPart(draftId: Id, { values, attempt }: UnsavedPart = {}): void {
+export function storeUnsavedPart(draftId: Id, { payload, attempt }: UnsavedPart = {}): void {
   const others = readUnsaved().filter(({ id }) => !isSameId(id, draftId))
-  const own = values || attempt ? [{ id: draftId, values, attempt, at: Date.now() }] : []
+  const own = payload || attempt ? [{ id: draftId, payload, attempt, at: Date.now() }] : []
   setStored('unsavedDrafts', [...own, ...others].slice(0, MAX_UNSAVED))
 }
 
 /** Forgets what was typed since the last save. An unanswered attempt to publish the draft is still in doubt. */
-export function forgetUnsavedValues(draftId: Id): void {
+export function forgetUnsavedChanges(draftId: Id): void {
   storeUnsavedPart(draftId, { attempt: unsavedPartOf(draftId).attempt })
 }
 
@@ -92,7 +95,7 @@ export function forgetAttempts(...settled: (Attempt | undefined)[]): void {
   setStored('unsavedDrafts', unsaved)
   const forms = readDrafts().map((draft) => {
     const attempt = draft.attempt as Attempt | undefined
-    return isSettled(attempt) && !attempt!.words ? { ...draft, attempt: undefined } : draft
+    return isSettled(attempt) && isGivenUp(attempt) ? { ...draft, attempt: undefined } : draft
   })
   writeDrafts(forms)
 }

@@ -2,7 +2,15 @@ import type { Id } from '@/core/format/id'
 import { currentPagePath } from '@/core/page/top-page'
 import { activeCompanyCode, currentStoredUserId } from '@/core/session/current-user'
 import { pageStack } from '@/platform/pages'
-import { type FormDraft, readDrafts, signOuts, storeUnsavedPart, unsavedPartOf, writeDrafts } from './draft-storage'
+import {
+  type FormDraft,
+  isGivenUp,
+  readDrafts,
+  signOuts,
+  storeUnsavedPart,
+  unsavedPartOf,
+  writeDrafts,
+} from './draft-storage'
 import type { StoredFields } from './form-fields'
 import type { Attempt } from './submit-guard'
 
@@ -55,13 +63,13 @@ export function openFormDraft(fieldNames: readonly string[]) {
       return draftId ? { draftId, attempt: unsavedPartOf(draftId).attempt ?? attempt } : { fields, attempt }
     },
     /**
-     * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, `values` are those
-     * that were not saved. They are stored under the id of that draft, since other pages can open it.
+     * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, what that lacks is
+     * stored under its id, since other pages can open it: the `unsaved` payload, and an unanswered attempt to publish it.
      */
-    store({ fields, attempt, draftId, values }: StoredDraft & { values?: object }) {
+    store({ fields, attempt, draftId, unsaved }: StoredDraft & { unsaved?: object }) {
       if (!user || openedAfter !== signOuts) return
-      const isOfDraft = draftId && attempt?.words // otherwise the user has given it up, and then begun this draft
-      if (draftId) storeUnsavedPart(draftId, { values, attempt: isOfDraft ? attempt : undefined })
+      const isOfDraft = draftId && !isGivenUp(attempt)
+      if (draftId) storeUnsavedPart(draftId, { payload: unsaved, attempt: isOfDraft ? attempt : undefined })
       const own = { fields, draftId, attempt: isOfDraft ? undefined : attempt }
       const others = readDrafts().filter((draft) => !isOwn(draft))
       const isEmpty = !fields && !draftId && !attempt

@@ -50,10 +50,16 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
    */
   draftKey?: string
   /**
-   * For forms with a draft in the back end (草稿). Once there is an `id`, the phone only stores values that were not
-   * saved, and doesn't restore them: see `useDraft`. Not for forms with `secrets`.
+   * For forms with a draft in the back end (草稿): see `useDraft`. Once that has an `id`, the phone only stores what was
+   * not saved, and `useDraft` restores it. Not for forms with `secrets`.
    */
-  savedDraft?: { id: Ref<Id | null>; isSaved: () => boolean; giveUp: () => void }
+  savedDraft?: {
+    id: Ref<Id | null>
+    isDraftLoading: Ref<boolean>
+    /** What the draft would contain if it was saved now. Undefined if it was. */
+    unsaved: () => object | undefined
+    giveUp: () => void
+  }
   /** Fields with ID numbers, bank card numbers, passwords or codes. They are never stored on the phone. */
   secrets?: readonly (keyof Form & string)[]
   /** Fields to store with the typed values even if the user has not changed them, such as the unit of a quantity. */
@@ -140,28 +146,29 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
 
   if (savedDraft && storedDraft?.draftId) savedDraft.id.value = storedDraft.draftId
 
-  function storeDraft() {
+  function storeOnPhone() {
+    if (savedDraft?.isDraftLoading.value) return
     const attempt = submitGuard.toStored(secrets)
     const draftId = savedDraft?.id.value
-    if (draftId) draft.store({ draftId, values: savedDraft.isSaved() ? undefined : form, attempt })
+    if (draftId) draft.store({ draftId, unsaved: savedDraft.unsaved(), attempt })
     else draft.store({ fields: fields.toStored(), attempt })
   }
   // A killed app fires no event, so save after each pause in typing.
   let pause: ReturnType<typeof setTimeout> | undefined
   watch(form, () => {
     clearTimeout(pause)
-    pause = setTimeout(storeDraft, TYPING_PAUSE_MS)
+    pause = setTimeout(storeOnPhone, TYPING_PAUSE_MS)
   })
   let hideSnackbar = () => {}
-  function storeDraftNow() {
+  function storeOnPhoneNow() {
     clearTimeout(pause)
-    storeDraft()
+    storeOnPhone()
     hideSnackbar()
   }
-  onPageHide(storeDraftNow)
+  onPageHide(storeOnPhoneNow)
   let isUnmounted = false
   onScopeDispose(() => {
-    storeDraftNow()
+    storeOnPhoneNow()
     isUnmounted = true
   })
 
@@ -179,7 +186,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   function giveUpForm() {
     submitGuard.giveUp()
     savedDraft?.giveUp()
-    storeDraft()
+    storeOnPhone()
   }
 
   function startOver() {
@@ -245,19 +252,19 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     hideSnackbar()
     // The app may be killed before the answer comes. So the draft is stored as each write goes out, with its
     // idempotency key. That may be a while after `send` begins.
-    const unwatch = watch(() => Object.keys(errand.writes), storeDraft, { flush: 'sync', immediate: true })
+    const unwatch = watch(() => Object.keys(errand.writes), storeOnPhone, { flush: 'sync', immediate: true })
     try {
       answer = await submitGuard.send(errand, values, () => send(form, errand))
     } catch (error) {
       console.warn('[form] 提交失败：', error)
       if (error instanceof TypeError) toast('提交出错了，请稍后重试') // a bug in the app: nothing else shows a message
-      return storeDraft()
+      return storeOnPhone()
     } finally {
       isSubmitting = false
       unwatch()
     }
     fields.markClean(values)
-    if (isUnmounted) storeDraft()
+    if (isUnmounted) storeOnPhone()
     await untilAppShown()
     /**
      * Runs a step that follows the success. If it throws, the errand is kept, so that submitting again creates nothing
@@ -282,7 +289,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     }
     // Removes the draft, now that the user has seen the message. If the form was closed meanwhile, its draft is gone
     // already, and the next form may have stored one.
-    if (!isUnmounted) storeDraft()
+    if (!isUnmounted) storeOnPhone()
     if (isHere()) await runPendingNavigation()
   }
 
@@ -330,6 +337,6 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     /** Whether the phone has restored what was typed last. */
     isRestored,
     /** Stores the form on the phone at once. Call this when `savedDraft` has changed. */
-    storeDraft,
+    storeOnPhone,
   }
 }

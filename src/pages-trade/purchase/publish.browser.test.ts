@@ -223,17 +223,29 @@ describe('a saved draft', () => {
     await tap('保存')
     await expectText('草稿保存失败，请重试')
     await relaunch(COPY)
-    await expectText('草稿已恢复')
+    await expectText('已带入草稿')
     await expect.element(field('采购数量')).toHaveValue(value)
   })
 
-  it('can be loaded again if that has failed', async () => {
+  it('opens with what was typed after the save, even without a network', async () => {
     const draftId = await save('700')
+    await field('采购数量').fill('850')
     await relaunch('/pages/index/index')
     demo.once('app/trade/draft/detail', offline)
     await relaunch(draftPage(draftId))
-    await tap('重试')
-    await expect.element(field('采购数量')).toHaveValue('700')
+    await expect.element(field('采购数量')).toHaveValue('850')
+  })
+
+  it('opens with a choice that the user has removed still removed, though the original demand has one', async () => {
+    demand(3001)!.deliveryType = 1
+    await relaunch(COPY)
+    await tap('更多设置')
+    await tap(row('交付方式').getByRole('button', { name: '清空' }))
+    await tap('保存')
+    await expectText('已存草稿箱')
+    await relaunch(COPY)
+    await expectText('已带入草稿')
+    await expect.element(row('交付方式')).toHaveTextContent('请选择（可空）')
   })
 
   it('is not lost to the next goods, though the user had typed into it after the save', async () => {
