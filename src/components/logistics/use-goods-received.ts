@@ -1,7 +1,6 @@
 import { confirmWaybill, fetchWaybill, type Waybill } from '@/api/waybills'
-import { createChangeCheck } from '@/core/action/change-check'
 import { useAction } from '@/core/action/use-action'
-import { useRecord } from '@/core/data/use-record'
+import { useRowCheck } from '@/core/action/use-row-check'
 import { confirmHint, freightFacts, receivedQuestion } from './freight-texts'
 
 const LABELS = {
@@ -26,23 +25,15 @@ const LABELS = {
 export function useGoodsReceived(refresh: () => unknown, page: keyof typeof LABELS) {
   const act = useAction(refresh)
   const { ask, success } = LABELS[page]
-  let chosen: Waybill
-  const newest = useRecord(() => fetchWaybill(chosen.id, 'merchant'))
+  /** The question names the freight, which a colleague may have changed meanwhile. */
+  const checkFreight = useRowCheck<Waybill>(({ id }) => fetchWaybill(id, 'merchant'), freightFacts, refresh)
 
-  return (waybill: Waybill) => {
-    chosen = waybill
-    const checkFreight = createChangeCheck(newest, freightFacts, { shown: waybill })
-    return act({
+  return (waybill: Waybill) =>
+    act({
       record: waybill,
       ask: ask(waybill),
-      // The question names the freight, which a colleague may have changed meanwhile.
-      async changeCheck(errand) {
-        const isSame = await checkFreight(errand)
-        if (!isSame) void refresh()
-        return isSame
-      },
+      changeCheck: checkFreight(waybill),
       send: (errand) => confirmWaybill(waybill.id, errand),
       success,
     })
-  }
 }

@@ -10,7 +10,7 @@ import { modal, toast } from '@/core/ui/feedback'
  * changed, the action goes on. Its purpose: when an attempt is repeated, it shows whether others have changed the
  * record since. If the record has no such text, and setting the same value twice does no harm, pass the current time.
  */
-type Facts = Readonly<Record<string, string>>
+export type Facts = Readonly<Record<string, string>>
 
 /** Resolves to true if the user's action may go on. If not, the user has seen a message that says why. */
 export type ChangeCheck = (errand: Errand) => Promise<boolean>
