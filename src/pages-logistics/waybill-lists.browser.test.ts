@@ -140,6 +140,20 @@ it('saves the amount that the driver has received', async () => {
   await expect.element(amount).toHaveValue('1580')
 })
 
+it('saves the suggested amount, though another phone has just entered another one', async () => {
+  signIn(demo, '05')
+  const waybill = demo.market.waybills.find(({ id }) => id === 5003)!
+  await relaunch('/pages-logistics/driver/order/index')
+  await tap('录入实收金额')
+  const amount = page.getByPlaceholder('请输入实际收到的金额')
+  await expect.element(amount).toHaveValue(String(waybill.freight))
+  waybill.actualAmount = 1500
+  await tap('确认录入')
+  await expectText('实收金额已录入')
+  expect(waybill.actualAmount).toBe(waybill.freight)
+  await expect.element(amount).not.toBeInTheDocument()
+})
+
 it('saves the amount on screen if another phone has changed it, though the first answer was lost', async () => {
   signIn(demo, '05')
   const waybill = demo.market.waybills.find(({ id }) => id === 5003)!

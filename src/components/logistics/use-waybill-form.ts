@@ -51,8 +51,10 @@ export function useWaybillForm<Form extends object, Answer>(
   const checkChanges = createChangeCheck(newest, facts, { shown: order(), whyNot, isDone })
   async function changeCheck(errand: Errand) {
     const isSame = await checkChanges(errand)
-    if (!isSame) emit('outdated') // the page below the sheet is outdated, too
-    return isSame
+    if (isSame) return true
+    form.fillUntouched(start(waybill.value))
+    emit('outdated') // the page below the sheet is outdated, too
+    return false
   }
 
   const settings = { ...options, initialValues: start(order()), safeToRepeat: true, changeCheck } as SheetFormOptions<
@@ -60,7 +62,7 @@ export function useWaybillForm<Form extends object, Answer>(
     Answer
   >
   const form = useSheetForm(settings, emit)
-  watch(waybill, (found) => form.fillUntouched(start(found)))
+  watch(waybill, (found) => form.sending.value || form.fillUntouched(start(found)))
   watch(
     () => !form.sending.value && whyNot(waybill.value) !== '',
     (isOver) => isOver && emit('close'),

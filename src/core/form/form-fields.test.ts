@@ -32,6 +32,14 @@ describe('an edit of a record that others change, too', () => {
     expect(mergeLatest({ ...LISTING, price: '0.90' })).toBe(true)
   })
 
+  it('sends the former value if the user types it again after a lost answer, though the record has the sent one', () => {
+    const { form, markCorrected, mergeLatest } = createFields({ initialValues: LISTING })
+    const sent = { ...LISTING, price: '0.60' }
+    markCorrected(sent)
+    expect(mergeLatest(sent, sent)).toBe(true)
+    expect(form.price).toBe('0.50')
+  })
+
   it('shows the typed value beside the new one until the user changes the field', () => {
     const { form, mergeLatest, hints } = createFields({ initialValues: LISTING })
     form.price = '0.60'

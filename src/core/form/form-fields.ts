@@ -41,13 +41,16 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
 
   /** The values as they were last loaded or sent. Fields that differ from these count as changed. */
   const baseline = deepClone(initialValues)
-  /** Restored fields. They count as changed even if they are empty: the user may have emptied them on purpose. */
-  const restoredFields = new Set<Field>()
+  /**
+   * Fields that count as changed whatever their value is: restored ones, since the user may have emptied them on purpose,
+   * and those of `markCorrected`.
+   */
+  const surelyChanged = new Set<Field>()
   const unitOf = (field: Field, values: Form) => fieldUnits[field]?.(values) ?? ''
   const isSame = (field: Field, a: Form, b: Form) =>
     isEqual(a[field], b[field]) && unitOf(field, a) === unitOf(field, b)
   const isChanged = (field: Field) =>
-    restoredFields.has(field) ||
+    surelyChanged.has(field) ||
     !deepEqual(form[field], baseline[field]) ||
     unitOf(field, form) !== unitOf(field, baseline)
   const [nameField] = linkedFields
@@ -68,16 +71,24 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     }
   }
 
+  /**
+   * Call this before an edit is sent again. `sent` are the values of the unanswered attempt. The record may have got
+   * them, so if the user has typed the former value of a field again, that is a change.
+   */
+  function markCorrected(sent: object) {
+    for (const field of fields) if (field in sent && !isSame(field, sent as Form, form)) surelyChanged.add(field)
+  }
+
   /** Marks these values as sent or given up: they no longer count as changes. */
   function markClean(values: Partial<Form>) {
-    restoredFields.clear()
+    surelyChanged.clear()
     notes.clear()
     Object.assign(baseline, deepClone(values))
   }
 
   /** Discards all changes: the fields get the values of `baseline` back. */
   function empty() {
-    restoredFields.clear()
+    surelyChanged.clear()
     notes.clear()
     Object.assign(form, deepClone(baseline))
   }
@@ -101,7 +112,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     const text =
       value && typeof value === 'string' ? `${reason}，你填的是「${value}」${unitSuffix}` : `${reason}，请核对`
     notes.set(field, { text, value: now[field] })
-    restoredFields.delete(field)
+    surelyChanged.delete(field)
     Object.assign(form, { [field]: deepClone(now)[field] })
   }
 
@@ -178,10 +189,10 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     if (isEdit) {
       Object.assign(baseline, before)
       mergeLatest(loaded, sent)
-    } else for (const field of Object.keys(typed) as Field[]) restoredFields.add(field)
+    } else for (const field of Object.keys(typed) as Field[]) surelyChanged.add(field)
     for (const field of missing as Field[]) {
       notes.set(field, { text: '请重新填写', value: form[field] })
-      restoredFields.add(field)
+      surelyChanged.add(field)
     }
     return Object.keys(typed).length > 0
   }
@@ -193,6 +204,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     mergeLatest,
     replaceUnit,
     markClean,
+    markCorrected,
     empty,
     isDirty: () => fields.some(isTyped),
     toStored,

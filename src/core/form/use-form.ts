@@ -295,7 +295,12 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
 
   async function isUpToDate(fetchFields: () => Promise<Partial<Form>>): Promise<boolean> {
     try {
-      if (fields.mergeLatest(await fetchFields(), submitGuard.unconfirmedValues())) return true
+      const latest = await fetchFields()
+      const sent = submitGuard.unconfirmedValues()
+      if (sent) fields.markCorrected(sent)
+      if (fields.mergeLatest(latest, sent)) return true
+      const [changed] = Object.keys(fields.hints.value) as (keyof Form & string)[]
+      if (changed) openField?.(changed)
       toast('内容刚被改过，请核对')
     } catch (error) {
       console.warn('[form] 没有取到现在的内容：', error)

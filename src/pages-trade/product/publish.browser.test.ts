@@ -183,6 +183,17 @@ it('keeps the typed stock in its unit, and shows beside it what others have chan
   expect(listing(2001)).toMatchObject({ unit: '公斤', remainingQuantity: 19000 })
 })
 
+it('shows a price that a colleague has just changed before it saves, also on the second step', async () => {
+  await relaunch(`${PUBLISH}?id=2001`)
+  await tap('更多设置')
+  listing(2001)!.listPrice = 0.65
+  await tap('保 存')
+  await expectText('刚被改过，请核对')
+  await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.65')
+  await tap('保 存')
+  await expectText('已保存')
+})
+
 it('asks before it puts goods back on sale that a colleague has taken off', async () => {
   await relaunch(`${PUBLISH}?id=2001`)
   await field('商品名称').fill('高山大白菜')
