@@ -26,8 +26,8 @@ export function fetchDrafts(bizType: DraftType): Promise<TradeDraft[]> {
   return getList('app/trade/draft/list', { bizType })
 }
 
-export function fetchDraft(id: Id): Promise<TradeDraft | null> {
-  return get('app/trade/draft/detail', { id })
+export function fetchDraft(id: Id, options?: Pick<RequestOptions, 'showError'>): Promise<TradeDraft | null> {
+  return get('app/trade/draft/detail', { id }, options)
 }
 
 /** Resolves to the draft's id. Pass it as `draftId` the next time that the same form is saved. */

@@ -94,6 +94,32 @@ it.each([
   expect([next.form.name, namesIn(demo)]).toEqual(['', []])
 })
 
+it('offers no draft of a form that was published while it was being saved', async () => {
+  const demo = connectDemo('01')
+  const late = lateAnswer()
+  demo.once('app/trade/draft/save', late.answer)
+  const { draft } = openForm('土豆')
+  void draft.save()
+  await draft.publish(async () => {})
+  const next = openForm()
+  const opening = next.draft.open()
+  late.arrive()
+  await opening
+  expect([next.form.name, namesIn(demo)]).toEqual(['', []])
+})
+
+it('asks new forms nothing about an unanswered publication once its draft was declined', async () => {
+  connectDemo('01')
+  const { draft, submitGuard, publishInVain } = openForm('土豆')
+  await draft.save()
+  await publishInVain()
+  const next = openForm()
+  next.submitGuard.resume(submitGuard.toStored())
+  vi.mocked(modal).mockResolvedValueOnce({ confirm: false, cancel: true, content: '' })
+  await next.draft.open()
+  expect(next.submitGuard.toStored()).toBeUndefined()
+})
+
 it('saves a form again as a new draft if the user has deleted the first one, whose save got no answer', async () => {
   const demo = connectDemo('01')
   const { draft } = openForm('土豆')
@@ -260,10 +286,10 @@ it('remembers an unanswered publication that went out while the draft was being 
   const late = lateAnswer()
   demo.once('app/trade/draft/save', late.answer)
   const { draft, publishInVain } = openForm('土豆')
-  void draft.save()
-  const publishing = publishInVain()
+  const saving = draft.save()
+  await publishInVain()
   late.arrive()
-  await publishing
+  await saving
 
   const next = openForm()
   await next.draft.open(draft.id.value!)
@@ -335,18 +361,18 @@ it('does not replace what the user has begun on the page of a draft', async () =
   expect([afterReload.form.name, afterReload.draft.id.value]).toEqual(['大蒜', null])
 })
 
-it('continues a draft that an earlier version of the app has stored, with its unsaved values and its attempt', async () => {
+it('continues a draft that an earlier version of the app has stored, with its newest values and its attempt', async () => {
   connectDemo('01')
   const { draft, submitGuard, publishInVain } = openForm('土豆')
   await draft.save()
   await publishInVain()
-  const attempt = submitGuard.toStored()
+  const attempt = submitGuard.toStored()!
   const [{ draftId: along, ...form }] = getStored('formDrafts') as [{ draftId: number } & FormDraft]
   removeStored('unsavedDrafts')
-  setStored('formDrafts', [{ ...form, along, fields: { typed: { name: '荷兰土豆' } }, attempt }])
-  setStored('draftAttempts', [{ id: along, attempt: attempt! }])
+  const formWith = (name: string) => ({ ...form, along, fields: { before: {}, typed: { name } } })
+  setStored('formDrafts', [formWith('土豆'), { ...formWith('荷兰土豆'), depth: 2 }]) // it was open on two pages
+  setStored('draftAttempts', [{ id: along, attempt }])
 
-  openForm() // stores itself in place of the old form
   const next = openForm()
   await next.draft.open()
   expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['荷兰土豆', true])

@@ -18,6 +18,7 @@ import { actionSheet } from '@/platform/action-sheet'
 import { type OpenPage, pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 import { getStored, setStored } from '@/platform/storage'
+import { moveEarlierDrafts } from './earlier-drafts'
 
 export interface DraftOptions<Form, Payload> {
   bizType: DraftType
@@ -33,7 +34,7 @@ export interface DraftOptions<Form, Payload> {
 
 interface PublishForm<Form> {
   form: Form
-  submitGuard: Pick<SubmitGuard, 'toStored' | 'resume' | 'giveUp'>
+  submitGuard: Pick<SubmitGuard, 'toStored' | 'resume' | 'giveUp' | 'forget'>
   isRestored: boolean
   storeOnPhone: () => void
 }
@@ -50,12 +51,15 @@ interface OpenForm {
 const openForms = new Set<OpenForm>()
 const formWith = (draftId: Id) => [...openForms].find(({ id }) => String(id.value) === String(draftId))
 
+/** Resolves once the drafts of all published forms are deleted, or at least in `publishedDrafts`. */
+let removals: Promise<unknown> = Promise.resolve()
+
 /**
  * For the draft box, before it loads: if the first save of an open form got no answer, finds out the id of its draft.
  * Otherwise the draft could be opened on a second page.
  */
 export async function settleSaves(): Promise<void> {
-  await Promise.all([...openForms].map(({ settle }) => settle()))
+  await Promise.all([removals, ...[...openForms].map(({ settle }) => settle())])
 }
 
 /** The index in the page stack of the form that is open with this draft; -1 if there is none. */
@@ -79,6 +83,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   options: DraftOptions<Form, Payload>,
   getForm: () => PublishForm<Form>,
 ) {
+  moveEarlierDrafts()
   const { bizType } = options
   const toDraft = () => options.toDraft(getForm().form)
   const company = () => options.company(getForm().form) || activeCompanyCode()
@@ -115,17 +120,19 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     const formerId = id.value
     id.value = null
     if (requestedId) return load(requestedId)
-    if (isCopy) return formerId ? load(formerId) : undefined
+    if (isCopy) return formerId ? load(formerId, { showError: false }) : undefined
 
     submitGuard.giveUp() // an empty form must not continue the last attempt
+    await removals
     await deletePublished() // otherwise one of these may be the latest
     const draft = await fetchLatestDraft(bizType).catch(() => null)
-    if (draft && (await offer(draft))) resume(draft.draftId, draft.payload, '草稿已恢复')
+    if (draft && !isPublished(draft.draftId) && (await offer(draft))) resume(draft.draftId, draft.payload, '草稿已恢复')
   }
 
-  async function load(draftId: Id): Promise<void> {
+  async function load(draftId: Id, options?: { showError: boolean }): Promise<void> {
+    if (isPublished(draftId)) return
     isDraftLoading.value = true
-    const draft = await fetchDraft(draftId).catch(() => null) // the user has seen an error message
+    const draft = await fetchDraft(draftId, options).catch(() => null)
     isDraftLoading.value = false
     resume(draftId, draft?.payload, '已带入草稿')
   }
@@ -138,7 +145,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     const fromBackEnd = readPayload<Payload>(savedPayload)
     const { payload, attempt = fromBackEnd?.attempt } = unsavedPartOf(draftId)
     const fromPhone = payload as Payload | undefined
-    if (!(fromBackEnd || fromPhone) || hasLeft() || isPublished(draftId)) return
+    if (!(fromBackEnd || fromPhone) || hasLeft()) return
     if (fromBackEnd) restore(fromBackEnd)
     // Earlier versions of the app only stored the fields that the user had changed.
     if (fromPhone) options.restore({ ...fromPhone, form: { ...fromBackEnd?.form, ...fromPhone.form } }, form)
@@ -168,15 +175,19 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     const isOfOtherCompany = publishTenantCode && company() && String(publishTenantCode) !== String(company())
     const hasBegun = toDraft() !== null
     if (hasBegun || isElsewhere || isOfOtherCompany) return false
+    const { attempt } = unsavedPartOf(draftId)
     const { confirm } = await modal({
       title: '继续上次填写？',
-      content: unsavedPartOf(draftId).attempt
+      content: attempt
         ? '检测到一份草稿，上次发布没有收到结果，可能已经成功。是否恢复？'
         : '检测到未提交的草稿，是否恢复？',
       confirmText: '继续填写',
       cancelText: '不用了',
       queued: true,
     })
+    // The attempt belongs to the draft, so this form doesn't have to ask about it.
+    const { submitGuard } = getForm()
+    if (!confirm && attempt?.errand.id === submitGuard.toStored()?.errand.id) submitGuard.forget()
     return confirm
   }
 
@@ -240,8 +251,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       try {
         await saveDraft({ ...draft, draftId: id.value! }, createErrand())
       } catch (error) {
-        if (failureOf(error).isRefusal) await forgetIfGone()
-        if (id.value) throw error
+        if (!failureOf(error).isRefusal || !(await forgetIfGone())) throw error
         await create()
       }
     }
@@ -279,11 +289,11 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    */
   let isGone = false
 
-  /** Forgets the draft if the back end no longer has it. */
-  async function forgetIfGone(): Promise<void> {
-    if (!id.value || (await fetchDraft(id.value).catch(nullIfRefused))) return
+  /** Forgets the draft if the back end no longer has it. Resolves to true if so. */
+  async function forgetIfGone(): Promise<boolean> {
+    if (!id.value || (await fetchDraft(id.value).catch(nullIfRefused))) return false
     id.value = null
-    isGone = true
+    return (isGone = true)
   }
 
   /**
@@ -292,7 +302,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
     const earlierAttempt = unansweredAttempt() // from here on, `send` replaces it with the new one
-    await settle()
+    if (!saving) await settle() // a save that hangs must not hold up the publication
     await forgetIfGone()
     if (isGone) {
       const { confirm } = await modal({
@@ -306,17 +316,24 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     }
     const answer = await send()
     forgetAttempts(earlierAttempt, unansweredAttempt())
-    void remove()
+    removals = Promise.all([removals, remove()])
     return answer
   }
 
   async function remove(): Promise<void> {
-    if (id.value) {
-      setStored('publishedDrafts', [...readPublished(), id.value])
-      storeUnsavedPart(id.value)
-      id.value = null
+    markPublished()
+    if (saving || creation) {
+      await settle().catch(() => {})
+      markPublished()
     }
-    await deletePublished()
+    void deletePublished()
+  }
+
+  function markPublished(): void {
+    if (!id.value) return
+    setStored('publishedDrafts', [...readPublished(), id.value])
+    storeUnsavedPart(id.value)
+    id.value = null
   }
 
   // ---- giving up

@@ -2,7 +2,6 @@ import type { Id } from '@/core/format/id'
 import { currentStoredUserId } from '@/core/session/current-user'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import type { StoredValues } from '@/stored-keys'
-import type { StoredFields } from './form-fields'
 import type { Attempt } from './submit-guard'
 
 export type FormDraft = StoredValues['formDrafts'][number]
@@ -49,19 +48,7 @@ interface UnsavedPart {
 
 const MAX_UNSAVED = 10
 
-function readUnsaved(): StoredValues['unsavedDrafts'] {
-  return getStored('unsavedDrafts') || moveFromEarlierVersion()
-}
-
-/** Until January 2027, the values of a saved form were stored like those of any other form. */
-function moveFromEarlierVersion(): StoredValues['unsavedDrafts'] {
-  const forms = readDrafts().flatMap(({ along, fields, attempt, at }) =>
-    along ? { id: along, payload: fields && { form: (fields as StoredFields).typed }, attempt, at } : [],
-  )
-  const unsaved = [...forms, ...(getStored('draftAttempts') || [])]
-  if (unsaved.length) setStored('unsavedDrafts', unsaved)
-  return unsaved
-}
+const readUnsaved = () => getStored('unsavedDrafts') || []
 
 /** Whether the user has given up what was sent. If they fill in the form again, that is another submission. */
 export const isGivenUp = (attempt?: Attempt): boolean => Boolean(attempt && !attempt.words)

@@ -57,10 +57,8 @@ export function openFormDraft(fieldNames: readonly string[]) {
       const found = drafts.find(isOwn) ?? drafts.find(isFree)
       if (!found) return undefined
       writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
-      // Earlier versions have `along` instead of `draftId`.
-      const { along, draftId = along ?? undefined } = found
-      const { fields, attempt } = found as StoredDraft
-      return draftId ? { draftId, attempt: unsavedPartOf(draftId).attempt ?? attempt } : { fields, attempt }
+      const { fields, attempt, draftId } = found as StoredDraft
+      return { fields, attempt: (draftId && unsavedPartOf(draftId).attempt) || attempt, draftId }
     },
     /**
      * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, what that lacks is

@@ -1,0 +1,30 @@
+import { type FormDraft, readDrafts, storeUnsavedPart, unsavedPartOf, writeDrafts } from '@/core/form/draft-storage'
+import type { StoredFields } from '@/core/form/form-fields'
+import type { Attempt } from '@/core/form/submit-guard'
+import { currentStoredUserId } from '@/core/session/current-user'
+import { getStored, removeStored } from '@/platform/storage'
+
+/**
+ * Until January 2027, the phone stored the values of a saved draft like those of any other form, with its id in `along`,
+ * and unanswered attempts to publish it in `draftAttempts`. Moves both to `unsavedDrafts`.
+ */
+export function moveEarlierDrafts(): void {
+  const user = currentStoredUserId()
+  const isEarlier = (form: FormDraft) => Boolean(form.along) && form.user === user
+  const forms = readDrafts()
+
+  for (const { id, attempt } of getStored('draftAttempts') || []) {
+    storeUnsavedPart(id, { ...unsavedPartOf(id), attempt: attempt as Attempt })
+  }
+  // A draft may have been open on several pages. The newest form comes last.
+  for (const { along: id, fields, attempt } of forms.filter(isEarlier)) {
+    const { before, typed } = (fields ?? {}) as Partial<StoredFields>
+    const payload = typed && { form: { ...before, ...typed } }
+    storeUnsavedPart(id!, { payload, attempt: (attempt as Attempt | undefined) ?? unsavedPartOf(id!).attempt })
+  }
+
+  if (getStored('draftAttempts')) removeStored('draftAttempts')
+  if (!forms.some(isEarlier)) return
+  const moved = { along: undefined, fields: undefined, attempt: undefined }
+  writeDrafts(forms.map((form) => (isEarlier(form) ? { ...form, ...moved, draftId: form.along! } : form)))
+}
