@@ -45,7 +45,7 @@ export interface UserValues {
    * What the back end lacks of a draft (草稿): its newest content, if that was not saved, and an unanswered attempt to
    * publish it. Newest first. For publish forms.
    */
-  unsavedDrafts: { id: Id; payload?: object; attempt?: object; at?: number }[]
+  unsavedDrafts: { id: Id; payload?: object; attempt?: object; at: number }[]
   /** Written by earlier versions: unanswered attempts to publish a draft. */
   draftAttempts: { id: Id; attempt: object }[]
 

@@ -9,7 +9,7 @@ export interface TradeDraft {
   bizType: DraftType
   title?: string | null
   summary?: string | null
-  /** The form as JSON. */
+  /** The form as JSON, with the current step and an unanswered attempt to publish it. */
   payload: string
   /** The company for which the user publishes the form. */
   publishTenantCode?: string | null
@@ -34,9 +34,8 @@ export function fetchDraft(id: Id, options?: Pick<RequestOptions, 'showError'>):
 export function saveDraft(
   draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id },
   errand: Errand,
-  { showError = false } = {},
 ): Promise<Id | null> {
-  return post('app/trade/draft/save', draft, { showError, errand })
+  return post('app/trade/draft/save', draft, { showError: false, errand })
 }
 
 export function deleteDrafts(ids: Id[], options?: Pick<RequestOptions, 'showError' | 'retry'>): Promise<unknown> {

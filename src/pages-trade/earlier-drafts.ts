@@ -1,12 +1,12 @@
 import { type FormDraft, readDrafts, storeUnsavedPart, unsavedPartOf, writeDrafts } from '@/core/form/draft-storage'
-import type { StoredFields } from '@/core/form/form-fields'
 import type { Attempt } from '@/core/form/submit-guard'
 import { currentStoredUserId } from '@/core/session/current-user'
 import { getStored, removeStored } from '@/platform/storage'
 
 /**
  * Until January 2027, the phone stored the values of a saved draft like those of any other form, with its id in `along`,
- * and unanswered attempts to publish it in `draftAttempts`. Moves both to `unsavedDrafts`.
+ * and unanswered attempts to publish it in `draftAttempts`. Moves both to `unsavedDrafts`. Delete this file, `along` and
+ * `draftAttempts` once no phone has an older version.
  */
 export function moveEarlierDrafts(): void {
   const user = currentStoredUserId()
@@ -18,9 +18,8 @@ export function moveEarlierDrafts(): void {
   }
   // A draft may have been open on several pages. The newest form comes last.
   for (const { along: id, fields, attempt } of forms.filter(isEarlier)) {
-    const { before, typed } = (fields ?? {}) as Partial<StoredFields>
-    const payload = typed && { form: { ...before, ...typed } }
-    storeUnsavedPart(id!, { payload, attempt: (attempt as Attempt | undefined) ?? unsavedPartOf(id!).attempt })
+    const payload = fields && { form: { ...fields.before, ...fields.typed } }
+    storeUnsavedPart(id!, { payload, attempt: attempt ?? unsavedPartOf(id!).attempt })
   }
 
   if (getStored('draftAttempts')) removeStored('draftAttempts')

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { createApp, effectScope, reactive } from 'vue'
 import { deleteDrafts } from '@/api/drafts'
-import { type FormDraft, hasLostAnswer } from '@/core/form/draft-storage'
+import { type FormDraft, hasLostAnswer, storeUnsavedPart } from '@/core/form/draft-storage'
 import { openFormDraft } from '@/core/form/form-draft'
 import { createSubmitGuard } from '@/core/form/submit-guard'
 import { beginWrite, createErrand } from '@/core/request/errand'
@@ -190,6 +190,35 @@ it.each([
   const { form, draft } = openForm(name, page)
   await draft.open()
   expect([form.name, vi.mocked(modal).mock.calls]).toEqual([name, []])
+})
+
+it('offers what was typed after the last save, even without a network', async () => {
+  const demo = connectDemo('01')
+  const { form, draft } = openForm('土豆')
+  await draft.save()
+  form.name = '荷兰土豆'
+  const draftId = draft.id.value!
+  storeUnsavedPart(draftId, { payload: draft.unsaved() })
+
+  const next = openForm()
+  next.draft.id.value = draftId // as `useForm` restores it
+  demo.once('app/trade/draft/detail', offline)
+  await next.draft.open()
+  expect([next.form.name, next.draft.id.value]).toEqual(['荷兰土豆', draftId])
+})
+
+it('saves other goods as another draft if the user has emptied the form while the first were being saved', async () => {
+  const demo = connectDemo('01')
+  const late = lateAnswer()
+  demo.once('app/trade/draft/save', late.answer)
+  const { form, draft } = openForm('土豆')
+  const saving = draft.save()
+  draft.giveUp()
+  late.arrive()
+  await saving
+  form.name = '大蒜'
+  await draft.save()
+  expect(namesIn(demo).sort()).toEqual(['大蒜', '土豆'].sort())
 })
 
 it('offers no draft of another company if the form names none', async () => {

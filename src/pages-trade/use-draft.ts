@@ -9,7 +9,7 @@ import {
 } from '@/core/form/draft-storage'
 import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
-import { type Id, includesId } from '@/core/format/id'
+import { type Id, includesId, isSameId } from '@/core/format/id'
 import { createErrand, type Errand, mayHaveArrived } from '@/core/request/errand'
 import { failureOf, nullIfRefused, whileLoading } from '@/core/request/request'
 import { activeCompanyCode } from '@/core/session/current-user'
@@ -39,19 +39,22 @@ interface PublishForm<Form> {
   storeOnPhone: () => void
 }
 
+/** `payload` is missing if the back end doesn't answer, or no longer has the draft. */
+type FoundDraft = Pick<TradeDraft, 'draftId'> & Partial<TradeDraft>
+
 interface OpenForm {
   page?: OpenPage
   /** The id of the form's draft. No draft is open on two pages. */
   id: Ref<Id | null>
   settle: () => Promise<void>
   refresh: () => Promise<void>
-  forgetDraft: () => void
+  detachDraft: () => void
 }
 
 const openForms = new Set<OpenForm>()
-const formWith = (draftId: Id) => [...openForms].find(({ id }) => String(id.value) === String(draftId))
+const formWith = (draftId: Id) => [...openForms].find(({ id }) => isSameId(id.value, draftId))
 
-/** Resolves once the drafts of all published forms are deleted, or at least in `publishedDrafts`. */
+/** Resolves once `publishedDrafts` lists the drafts of all published forms. Their ids may not be known at once. */
 let removals: Promise<unknown> = Promise.resolve()
 
 /**
@@ -66,14 +69,14 @@ export async function settleSaves(): Promise<void> {
 export const findPageWithDraft = (draftId: Id) => pageStack().findIndex((page) => page === formWith(draftId)?.page)
 
 /** Updates the form that is open with this draft, in case another phone has saved other values to it. */
-export const refreshFormWith = (draftId: Id) => formWith(draftId)?.refresh()
+export const refreshFormWith = async (draftId: Id) => formWith(draftId)?.refresh()
 
 /**
  * For `usePublishForm`: the draft (草稿) of a publish form. The back end has it from the first save until the form is
  * published. `useForm` stores the rest on the phone, after each pause in typing:
  * - `formDrafts`: the values of a form that was never saved. Once it was, only the id of its draft.
- * - `unsavedDrafts`: what the back end lacks of a draft: changes since the last save, for one day, and an unanswered
- *   attempt to publish it.
+ * - `unsavedDrafts`: the whole content of a draft if anything in it was not saved, for one day, and an unanswered attempt
+ *   to publish it. The next save also sends this attempt to the back end, for other phones.
  *
  * This file also stores `publishedDrafts`: drafts that were published, but perhaps not deleted yet.
  *
@@ -87,7 +90,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   const { bizType } = options
   const toDraft = () => options.toDraft(getForm().form)
   const company = () => options.company(getForm().form) || activeCompanyCode()
-  /** The unanswered attempt to publish this draft, not a form that the user has given up before. */
+  /** The unanswered attempt to publish this draft. Ignores one whose values the user has discarded. */
   function unansweredAttempt(): Attempt | undefined {
     const attempt = getForm().submitGuard.toStored()
     return isGivenUp(attempt) ? undefined : attempt
@@ -102,60 +105,76 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   const unsaved = () => (isSaved() ? undefined : toDraft()?.payload)
 
   const page = inject(pageFrameKey)
-  const openForm = { page, id, settle, refresh, forgetDraft }
+  const openForm = { page, id, settle, refresh, detachDraft }
   openForms.add(openForm)
   onScopeDispose(() => openForms.delete(openForm))
   const hasLeft = () => !openForms.has(openForm)
 
   /**
-   * For all forms that publish something new: restores the draft with this id. Without an id, offers the latest draft.
-   * Does nothing if `useForm` has restored a form that was never saved.
+   * For all forms that publish something new: restores the draft with this id. Without an id, offers the draft that was
+   * open in this form when the app was closed, or the latest one. Does nothing if `useForm` has restored a form that was
+   * never saved.
    *
-   * `isCopy`: the form starts with the values of an earlier publication. It is not offered the latest draft, but gets
-   * its own one back after a restart.
+   * `isCopy`: the form starts with the values of an earlier publication. It is offered no draft, but gets its own one
+   * back after a restart.
    */
   async function open(requestedId?: Id, { isCopy = false } = {}): Promise<void> {
     const { submitGuard, isRestored } = getForm()
     if (isRestored) return
-    const formerId = id.value
+    const ownId = id.value
     id.value = null
-    if (requestedId) return load(requestedId)
-    if (isCopy) return formerId ? load(formerId, { showError: false }) : undefined
+    if (requestedId || isCopy) return load(ownId ?? requestedId, { showError: !isCopy })
 
     submitGuard.giveUp() // an empty form must not continue the last attempt
-    await removals
-    await deletePublished() // otherwise one of these may be the latest
-    const draft = await fetchLatestDraft(bizType).catch(() => null)
-    if (draft && !isPublished(draft.draftId) && (await offer(draft))) resume(draft.draftId, draft.payload, '草稿已恢复')
+    const draft = (await findOwn(ownId)) ?? (await findLatest())
+    if (draft && (await offer(draft))) resume(draft, '草稿已恢复')
   }
 
-  async function load(draftId: Id, options?: { showError: boolean }): Promise<void> {
-    if (isPublished(draftId)) return
+  async function load(draftId: Id | undefined, options: { showError: boolean }): Promise<void> {
+    if (!draftId || isPublished(draftId)) return
     isDraftLoading.value = true
     const draft = await fetchDraft(draftId, options).catch(() => null)
     isDraftLoading.value = false
-    resume(draftId, draft?.payload, '已带入草稿')
+    resume(draft ?? { draftId }, '已带入草稿')
   }
 
-  /**
-   * Fills in the draft: what the back end has of it, and then what only the phone has. Does nothing if both are empty.
-   */
-  function resume(draftId: Id, savedPayload: unknown, success: string): void {
+  /** Resolves to null if neither the back end nor the phone has anything of this draft. */
+  async function findOwn(draftId: Id | null): Promise<FoundDraft | null> {
+    if (!draftId || isPublished(draftId)) return null
+    const draft = await fetchDraft(draftId, { showError: false }).catch(() => null)
+    return draft ?? (unsavedPartOf(draftId).payload ? { draftId } : null)
+  }
+
+  async function findLatest(): Promise<FoundDraft | null> {
+    await removals
+    await deletePublished() // otherwise one of these may be the latest
+    const draft = await fetchLatestDraft(bizType).catch(() => null)
+    const isOfOtherCompany =
+      draft?.publishTenantCode && company() && String(draft.publishTenantCode) !== String(company())
+    return draft && !isOfOtherCompany && !isPublished(draft.draftId) ? draft : null
+  }
+
+  /** What the back end and the phone have of a draft. The phone's part is newer. */
+  function partsOf({ draftId, payload }: FoundDraft) {
+    const fromBackEnd = readPayload<Payload>(payload)
+    const { payload: fromPhone, attempt = fromBackEnd?.attempt } = unsavedPartOf(draftId)
+    return { fromBackEnd, fromPhone: fromPhone as Payload | undefined, attempt }
+  }
+
+  function resume(draft: FoundDraft, success: string): void {
     const { form, submitGuard, storeOnPhone } = getForm()
-    const fromBackEnd = readPayload<Payload>(savedPayload)
-    const { payload, attempt = fromBackEnd?.attempt } = unsavedPartOf(draftId)
-    const fromPhone = payload as Payload | undefined
+    const { fromBackEnd, fromPhone, attempt } = partsOf(draft)
     if (!(fromBackEnd || fromPhone) || hasLeft()) return
-    if (fromBackEnd) restore(fromBackEnd)
+    if (fromBackEnd) showSaved(fromBackEnd)
     // Earlier versions of the app only stored the fields that the user had changed.
     if (fromPhone) options.restore({ ...fromPhone, form: { ...fromBackEnd?.form, ...fromPhone.form } }, form)
     if (attempt) submitGuard.resume(attempt)
-    id.value = draftId
+    id.value = draft.draftId
     storeOnPhone()
     toast(success)
   }
 
-  function restore(payload: Payload): void {
+  function showSaved(payload: Payload): void {
     const { form } = getForm()
     options.restore(payload, form)
     saved = deepClone(form)
@@ -163,19 +182,16 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
 
   /** Shows the draft as it is now, unless the form has values that were not saved. */
   async function refresh(): Promise<void> {
-    if (!isSaved()) return
-    const before = saved
-    const draft = await fetchDraft(id.value!).catch(() => null)
-    const payload = readPayload<Payload>(draft?.payload)
-    if (payload && isSaved() && saved === before) restore(payload)
+    const draft = isSaved() && (await fetchDraft(id.value!, { showError: false }).catch(() => null))
+    const payload = draft && readPayload<Payload>(draft.payload)
+    if (payload && isSaved()) showSaved(payload)
   }
 
-  async function offer({ draftId, publishTenantCode }: TradeDraft): Promise<boolean> {
-    const isElsewhere = pageStack().at(-1) !== page || findPageWithDraft(draftId) >= 0
-    const isOfOtherCompany = publishTenantCode && company() && String(publishTenantCode) !== String(company())
+  async function offer(draft: FoundDraft): Promise<boolean> {
+    const isElsewhere = pageStack().at(-1) !== page || findPageWithDraft(draft.draftId) >= 0
     const hasBegun = toDraft() !== null
-    if (hasBegun || isElsewhere || isOfOtherCompany) return false
-    const { attempt } = unsavedPartOf(draftId)
+    if (hasBegun || isElsewhere) return false
+    const { attempt } = partsOf(draft)
     const { confirm } = await modal({
       title: '继续上次填写？',
       content: attempt
@@ -185,7 +201,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       cancelText: '不用了',
       queued: true,
     })
-    // The attempt belongs to the draft, so this form doesn't have to ask about it.
+    // If the user declines, the attempt stays with the draft. Without this, the empty form would ask about it, too.
     const { submitGuard } = getForm()
     if (!confirm && attempt?.errand.id === submitGuard.toStored()?.errand.id) submitGuard.forget()
     return confirm
@@ -213,11 +229,13 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    */
   let creation: { draft: Parameters<typeof saveDraft>[0]; errand: Errand } | undefined
 
-  async function repeatCreation(options?: { showError: boolean }): Promise<void> {
+  async function repeatCreation(): Promise<void> {
     if (!creation) return
     const { draft, errand } = creation
     try {
-      id.value = await saveDraft(draft, errand, options)
+      const newId = await saveDraft(draft, errand)
+      if (!creation) return // the user has given up the form meanwhile
+      id.value = newId
       creation = undefined
     } catch (error) {
       if (failureOf(error).isRefusal || !mayHaveArrived(errand)) creation = undefined
@@ -229,9 +247,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   /** Finds out the id of the draft if the first save is still running, or got no answer. */
   async function settle(): Promise<void> {
     while (saving) await saving
-    await repeatCreation({ showError: true }).catch((error) => {
-      if (creation) throw error
-    })
+    await repeatCreation().catch(() => {})
   }
 
   async function sendDraft(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
@@ -244,7 +260,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       creation ??= { draft, errand: createErrand({ sameValues: true }) }
       const { payload: firstPayload } = creation.draft
       await repeatCreation()
-      if (firstPayload !== payload) await change()
+      if (id.value && firstPayload !== payload) await change()
     }
 
     async function change() {
@@ -293,7 +309,8 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   async function forgetIfGone(): Promise<boolean> {
     if (!id.value || (await fetchDraft(id.value).catch(nullIfRefused))) return false
     id.value = null
-    return (isGone = true)
+    isGone = true
+    return true
   }
 
   /**
@@ -301,7 +318,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    * already.
    */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-    const earlierAttempt = unansweredAttempt() // from here on, `send` replaces it with the new one
+    const earlierAttempt = unansweredAttempt() // once the request is out, this returns the new one
     if (!saving) await settle() // a save that hangs must not hold up the publication
     await forgetIfGone()
     if (isGone) {
@@ -323,7 +340,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   async function remove(): Promise<void> {
     markPublished()
     if (saving || creation) {
-      await settle().catch(() => {})
+      await settle()
       markPublished()
     }
     void deletePublished()
@@ -342,10 +359,11 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   function giveUp(): void {
     if (id.value) forgetUnsavedChanges(id.value)
     id.value = null
+    creation = undefined
   }
 
   /** The user has deleted the draft. What is on screen stays, like a form that was never saved. */
-  function forgetDraft(): void {
+  function detachDraft(): void {
     id.value = null
     getForm().storeOnPhone()
   }
@@ -360,7 +378,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
  */
 export function forgetDraft(draftId: Id): void {
   forgetUnsavedChanges(draftId)
-  formWith(draftId)?.forgetDraft()
+  formWith(draftId)?.detachDraft()
 }
 
 const readPublished = () => getStored('publishedDrafts') || []

@@ -25,7 +25,7 @@ const LABELS = {
 export function useGoodsReceived(refresh: () => unknown, page: keyof typeof LABELS) {
   const act = useAction(refresh)
   const { ask, success } = LABELS[page]
-  /** The question names the freight, which a colleague may have changed meanwhile. */
+  /** Checks the freight, which the question names: a colleague may have changed it meanwhile. */
   const checkFreight = useRowCheck<Waybill>(({ id }) => fetchWaybill(id, 'merchant'), freightFacts, refresh)
 
   return (waybill: Waybill) =>

@@ -15,6 +15,8 @@ interface WaybillForm<Form, Answer> {
   whyNot: (waybill: Waybill) => string
   /** See `createChangeCheck`. */
   isDone?: (waybill: Waybill) => boolean
+  /** See `createChangeCheck`. */
+  hasNoRevision?: boolean
   /**
    * Returns the form's values for a waybill. When a newer version has loaded, it is called again, to update the fields
    * that the user has not changed.
@@ -37,7 +39,7 @@ interface WaybillForm<Form, Answer> {
  */
 export function useWaybillForm<Form extends object, Answer>(
   order: () => Waybill,
-  { role, facts, whyNot, isDone, start, ...options }: WaybillForm<Form, Answer> & UnitOptions<Form>,
+  { role, facts, whyNot, isDone, hasNoRevision, start, ...options }: WaybillForm<Form, Answer> & UnitOptions<Form>,
   emit: ((event: 'outdated') => void) & ((event: 'close') => void),
 ) {
   const waybill = shallowRef(order())
@@ -48,7 +50,7 @@ export function useWaybillForm<Form extends object, Answer>(
     (found) => (waybill.value = found ?? order()),
   )
 
-  const checkChanges = createChangeCheck(newest, facts, { shown: order(), whyNot, isDone })
+  const checkChanges = createChangeCheck(newest, facts, { shown: order(), whyNot, isDone, hasNoRevision })
   async function changeCheck(errand: Errand) {
     const isSame = await checkChanges(errand)
     if (isSame) return true

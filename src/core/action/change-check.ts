@@ -7,8 +7,7 @@ import { modal, toast } from '@/core/ui/feedback'
  * Texts by label, such as `{ 单价: '￥0.56/斤' }`.
  *
  * The label '' is for a text that users never see, such as the revision or the time of a price. If only this text has
- * changed, the action goes on. Its purpose: when an attempt is repeated, it shows whether others have changed the
- * record since. If the record has no such text, and setting the same value twice does no harm, pass the current time.
+ * changed, the action goes on. But with `isDone`, a repeated attempt then gets a new idempotency key.
  */
 export type Facts = Readonly<Record<string, string>>
 
@@ -22,9 +21,14 @@ interface ChangeCheckOptions<T> {
   whyNot?: (newest: T) => string
   /**
    * Whether the record already has what the user wants, such as their new price. After a lost answer, this is taken for
-   * the user's own change, not for one by others. Without `isDone`, so is everything that `whyNot` reports.
+   * the user's own change, not for one by others. Without `isDone`, any obstacle from `whyNot` counts as their own.
    */
   isDone?: (newest: T) => boolean
+  /**
+   * For `isDone`, if the record has no revision that would be part of the facts: others may have set a value and the
+   * former one again. So each repeated attempt gets a new idempotency key, unless the record has the user's value.
+   */
+  hasNoRevision?: boolean
 }
 
 /** Shows the user what has changed, one line for each fact. Returns whether anything has. `queued`: see `modal`. */
@@ -53,7 +57,7 @@ export function showChanges(before: Facts, now: Facts, queued = false): boolean 
 export function createChangeCheck<T>(
   record: LoadedRecord<T, unknown>,
   factsOf: (value: T) => Facts,
-  { shown = record.value, whyNot, isDone }: ChangeCheckOptions<T> = {},
+  { shown = record.value, whyNot, isDone, hasNoRevision }: ChangeCheckOptions<T> = {},
 ): ChangeCheck {
   let seenFacts = shown && factsOf(shown)
 
@@ -88,7 +92,7 @@ export function createChangeCheck<T>(
     const factsKey = JSON.stringify(currentFacts)
     // Others have changed the record since the last attempt, so this one needs a new idempotency key: for the old key,
     // the back end would only repeat its first answer.
-    if (wasDone || (isDone && factsKey !== errand.about)) forgetWrites(errand)
+    if (wasDone || hasNoRevision || (isDone && factsKey !== errand.about)) forgetWrites(errand)
     errand.about = factsKey
     if (!showChanges(seenFacts, currentFacts)) return true
     seenFacts = currentFacts

@@ -17,9 +17,9 @@ export function useRowCheck<Row>(
   const newest = useRecord(() => fetchNewest(tapped))
 
   return (row) => {
-    tapped = row
     const changeCheck = createChangeCheck(newest, factsOf, { shown: row })
     return async (errand) => {
+      tapped = row
       const isSame = await changeCheck(errand)
       if (!isSame) void refresh()
       return isSame

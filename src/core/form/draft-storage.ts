@@ -1,10 +1,12 @@
-import type { Id } from '@/core/format/id'
+import { type Id, isSameId } from '@/core/format/id'
 import { currentStoredUserId } from '@/core/session/current-user'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import type { StoredValues } from '@/stored-keys'
+import type { StoredFields } from './form-fields'
 import type { Attempt } from './submit-guard'
 
-export type FormDraft = StoredValues['formDrafts'][number]
+/** A stored form, with the types that `stored-keys.ts` can't import. */
+export type FormDraft = StoredValues['formDrafts'][number] & { fields?: StoredFields; attempt?: Attempt }
 
 const DRAFT_LIFE_MS = 24 * 3_600_000
 const isRecent = (at: number) => Date.now() - at < DRAFT_LIFE_MS
@@ -28,7 +30,7 @@ export function hasLostAnswer(): boolean {
 }
 
 export function readDrafts(): FormDraft[] {
-  const drafts = getStored('formDrafts')
+  const drafts = getStored('formDrafts') as FormDraft[] | ''
   return Array.isArray(drafts) ? drafts.filter(({ at }) => isRecent(at)) : []
 }
 
@@ -37,10 +39,10 @@ export function writeDrafts(drafts: FormDraft[]): void {
   else if (getStored('formDrafts')) removeStored('formDrafts')
 }
 
-// ---- forms with a draft in the back end (草稿): the phone stores what that lacks
+// ---- what the back end lacks of its drafts (草稿)
 
 interface UnsavedPart {
-  /** What the draft would contain if it was saved now. Undefined if it was. */
+  /** The newest content of the draft. Undefined if the back end has it. */
   payload?: object
   /** An unanswered attempt to publish the draft. */
   attempt?: Attempt
@@ -48,16 +50,14 @@ interface UnsavedPart {
 
 const MAX_UNSAVED = 10
 
-const readUnsaved = () => getStored('unsavedDrafts') || []
+const readUnsaved = () => (getStored('unsavedDrafts') || []) as (UnsavedPart & { id: Id; at: number })[]
 
-/** Whether the user has given up what was sent. If they fill in the form again, that is another submission. */
+/** Whether the user has discarded the values that were sent. Only the errand is still remembered. */
 export const isGivenUp = (attempt?: Attempt): boolean => Boolean(attempt && !attempt.words)
 
-const isSameId = (a: Id, b: Id) => String(a) === String(b)
-
 export function unsavedPartOf(draftId: Id): UnsavedPart {
-  const { payload, attempt, at = 0 } = readUnsaved().find(({ id }) => isSameId(id, draftId)) ?? {}
-  return { payload: isRecent(at) ? payload : undefined, attempt: attempt as Attempt | undefined }
+  const found = readUnsaved().find(({ id }) => isSameId(id, draftId))
+  return found && !isRecent(found.at) ? { attempt: found.attempt } : { ...found }
 }
 
 /** Without a second argument, the phone forgets the draft. */
@@ -72,17 +72,17 @@ export function forgetUnsavedChanges(draftId: Id): void {
   storeUnsavedPart(draftId, { attempt: unsavedPartOf(draftId).attempt })
 }
 
-/** Call this once a form is published: its attempts are no longer in doubt. Forms that gave them up forget them, too. */
+/**
+ * Call this once a form is published: its attempts are no longer in doubt. Also removes them from stored forms that the
+ * user has given up.
+ */
 export function forgetAttempts(...settled: (Attempt | undefined)[]): void {
-  const errands = settled.flatMap((attempt) => (attempt ? attempt.errand.id : []))
-  const isSettled = (attempt?: Attempt) => attempt && errands.includes(attempt.errand.id)
-  const unsaved = readUnsaved().map((draft) =>
-    isSettled(draft.attempt as Attempt | undefined) ? { ...draft, attempt: undefined } : draft,
+  const errands = settled.map((attempt) => attempt?.errand.id)
+  const isSettled = (attempt?: Attempt) => Boolean(attempt) && errands.includes(attempt!.errand.id)
+  const forget = <T extends object>(stored: T) => ({ ...stored, attempt: undefined })
+  setStored(
+    'unsavedDrafts',
+    readUnsaved().map((draft) => (isSettled(draft.attempt) ? forget(draft) : draft)),
   )
-  setStored('unsavedDrafts', unsaved)
-  const forms = readDrafts().map((draft) => {
-    const attempt = draft.attempt as Attempt | undefined
-    return isSettled(attempt) && isGivenUp(attempt) ? { ...draft, attempt: undefined } : draft
-  })
-  writeDrafts(forms)
+  writeDrafts(readDrafts().map((form) => (isSettled(form.attempt) && isGivenUp(form.attempt) ? forget(form) : form)))
 }

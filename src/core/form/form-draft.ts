@@ -19,7 +19,7 @@ interface StoredDraft {
   fields?: StoredFields
   /** What was sent without getting an answer. */
   attempt?: Attempt
-  /** The id of the form's draft in the back end (草稿). Then that holds the fields. */
+  /** The id of the form's draft in the back end (草稿). Then `fields` is empty: see `unsavedDrafts`. */
   draftId?: Id
 }
 
@@ -57,7 +57,7 @@ export function openFormDraft(fieldNames: readonly string[]) {
       const found = drafts.find(isOwn) ?? drafts.find(isFree)
       if (!found) return undefined
       writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
-      const { fields, attempt, draftId } = found as StoredDraft
+      const { fields, attempt, draftId } = found
       return { fields, attempt: (draftId && unsavedPartOf(draftId).attempt) || attempt, draftId }
     },
     /**

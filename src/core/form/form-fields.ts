@@ -72,8 +72,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 
   /**
-   * Call this before an edit is sent again. `sent` are the values of the unanswered attempt. The record may have got
-   * them, so if the user has typed the former value of a field again, that is a change.
+   * Call this before an edit is sent again. `sent` are the values of the unanswered attempt. The record may contain them
+   * by now. So a field that differs from them counts as changed, even if the user has typed its original value again.
    */
   function markCorrected(sent: object) {
     for (const field of fields) if (field in sent && !isSame(field, sent as Form, form)) surelyChanged.add(field)

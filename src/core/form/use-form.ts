@@ -56,7 +56,7 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
   savedDraft?: {
     id: Ref<Id | null>
     isDraftLoading: Ref<boolean>
-    /** What the draft would contain if it was saved now. Undefined if it was. */
+    /** The newest content of the draft. Undefined if the back end has it. */
     unsaved: () => object | undefined
     giveUp: () => void
   }
@@ -318,7 +318,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
 
   const confirmLeave = useLeaveGuard({
     isSubmitting: () => isSubmitting,
-    isDirty: () => fields.isDirty() || Boolean(savedDraft?.id.value),
+    isDirty: () => fields.isDirty() || Boolean(savedDraft?.id.value), // `giveUp` has to forget the id, too
     unconfirmedText: submitGuard.unconfirmedText,
     ask: askToLeave,
     giveUp() {
