@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, type Ref, ref } from 'vue'
-import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
+import { type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
 import {
   forgetAttempts,
   forgetUnsavedChanges,
@@ -9,7 +9,7 @@ import {
 } from '@/core/form/draft-storage'
 import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
-import { type Id, includesId, isSameId } from '@/core/format/id'
+import { type Id, isSameId } from '@/core/format/id'
 import { createErrand, type Errand, mayHaveArrived } from '@/core/request/errand'
 import { failureOf, nullIfRefused, whileLoading } from '@/core/request/request'
 import { activeCompanyCode } from '@/core/session/current-user'
@@ -17,8 +17,8 @@ import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
 import { type OpenPage, pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
-import { getStored, setStored } from '@/platform/storage'
 import { moveEarlierDrafts } from './earlier-drafts'
+import { addPublished, deletePublished, isPublished } from './published-drafts'
 
 export interface DraftOptions<Form, Payload> {
   bizType: DraftType
@@ -78,7 +78,7 @@ export const refreshFormWith = async (draftId: Id) => formWith(draftId)?.refresh
  * - `unsavedDrafts`: the whole content of a draft if anything in it was not saved, for one day, and an unanswered attempt
  *   to publish it. The next save also sends this attempt to the back end, for other phones.
  *
- * This file also stores `publishedDrafts`: drafts that were published, but perhaps not deleted yet.
+ * After publishing, the phone stores the id in `publishedDrafts` until the draft is deleted in the back end.
  *
  * `getForm` is a function, because the form is created later.
  */
@@ -338,17 +338,17 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   }
 
   async function remove(): Promise<void> {
-    markPublished()
+    forgetPublished()
     if (saving || creation) {
       await settle()
-      markPublished()
+      forgetPublished()
     }
     void deletePublished()
   }
 
-  function markPublished(): void {
+  function forgetPublished(): void {
     if (!id.value) return
-    setStored('publishedDrafts', [...readPublished(), id.value])
+    addPublished(id.value)
     storeUnsavedPart(id.value)
     id.value = null
   }
@@ -379,25 +379,6 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
 export function forgetDraft(draftId: Id): void {
   forgetUnsavedChanges(draftId)
   formWith(draftId)?.detachDraft()
-}
-
-const readPublished = () => getStored('publishedDrafts') || []
-/** Whether the draft was published from this phone. The request to delete it may not have arrived yet. */
-export const isPublished = (draftId: Id) => includesId(readPublished(), draftId)
-
-/**
- * Deletes the drafts of published forms, without showing errors. If that fails, the next form tries again before it
- * looks for drafts. Otherwise the user might publish them again.
- */
-async function deletePublished(): Promise<void> {
-  const ids = readPublished()
-  if (!ids.length) return
-  const isDone = await deleteDrafts(ids, { showError: false, retry: 3 }).then(
-    () => true,
-    (error) => failureOf(error).isRefusal,
-  )
-  const others = readPublished().filter((id) => !ids.includes(id))
-  if (isDone) setStored('publishedDrafts', others)
 }
 
 /** The content of a draft; null if it can't be read. Old drafts may contain anything. */
