@@ -1,5 +1,7 @@
+import { beforeEach } from 'vitest'
 import { app } from '@/app/create-app'
 import { on } from '@/platform/events'
+import { toast } from '@/platform/messages'
 import { pageStack } from '@/platform/pages'
 import { useUserStore } from '@/store/user'
 import { storedSession } from '../demo-backend/sign-in-as'
@@ -12,6 +14,7 @@ export function startApp(ownPages: typeof pages) {
   app.mount(document.body.appendChild(document.createElement('div')))
   const user = useUserStore()
   on('fyw:auth:expired', user.clear)
+  beforeEach(() => toast({ title: '' })) // else a test could take the previous one's message for its own
 
   /** Signs out the current user, and signs in the account whose phone number ends in these two digits. */
   function signIn({ market }: ReturnType<typeof connectDemo>, account: string) {

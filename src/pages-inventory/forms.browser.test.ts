@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
 import { createInventoryProduct } from '@/api/inventory'
 import { dayText } from '@/core/format/days'
 import { currentPagePath } from '@/core/page/top-page'
@@ -76,6 +77,7 @@ it('warns about a price below cost, and asks before the sale is discarded', asyn
   await expectText(/^当前库存 [\d.]+斤$/)
   await field('销售单价（元）').fill('0.1')
   await expectText('销售单价低于成本单价，确认一下是不是录错了')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   await tap('取消')
   await tap('继续编辑')
   await expect.element(field('销售单价（元）')).toHaveValue('0.1')

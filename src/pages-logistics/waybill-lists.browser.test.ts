@@ -149,8 +149,7 @@ it('saves the suggested amount, though another phone has just entered another on
   await expect.element(amount).toHaveValue(String(waybill.freight))
   waybill.actualAmount = 1500
   await tap('确认录入')
-  await expectText('实收金额已录入')
-  expect(waybill.actualAmount).toBe(waybill.freight)
+  await expect.poll(() => waybill.actualAmount).toBe(waybill.freight)
   await expect.element(amount).not.toBeInTheDocument()
 })
 

@@ -106,12 +106,13 @@ it('shows the new price once its sheet is closed, though the answer was lost', a
 it('leaves a price confirmed if the other side has confirmed it, though the answer to the proposal was lost', async () => {
   await tap(button('提出本期价').nth(1))
   await page.getByPlaceholder('如 1.25').fill('2.36')
-  demo.once('app/trade/agreement/plan/price', lostAnswer)
-  await tap('提交')
-  await expectText('网络连接失败，请检查网络后重试')
   const agreement = demo.market.agreements.find(({ agreementId }) => agreementId === 4507)!
   const period = periodsOf(demo.market, agreement)[1]!
+  demo.once('app/trade/agreement/plan/price', lostAnswer)
+  await tap('提交')
+  await expect.poll(() => period.execPrice).toBe(2.36)
   period.priceConfirmed = 1
+  await expectText('网络连接失败，请检查网络后重试')
   await tap('提交')
   await expectText(/提交已收到/)
   expect(period).toMatchObject({ execPrice: 2.36, priceConfirmed: 1 })
