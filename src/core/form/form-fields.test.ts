@@ -33,11 +33,24 @@ describe('an edit of a record that others change, too', () => {
   })
 
   it('sends the former value if the user types it again after a lost answer, though the record has the sent one', () => {
-    const { form, markCorrected, mergeLatest } = createFields({ initialValues: LISTING })
+    const { form, markUnanswered, mergeLatest } = createFields({ initialValues: LISTING })
     const sent = { ...LISTING, price: '0.60' }
-    markCorrected(sent)
+    Object.assign(form, sent)
+    markUnanswered()
+    form.price = '0.50'
     expect(mergeLatest(sent, sent)).toBe(true)
     expect(form.price).toBe('0.50')
+  })
+
+  it('follows a price that others change there and back, though an answer was lost', () => {
+    const { form, markUnanswered, mergeLatest } = createFields({ initialValues: LISTING, agreedFields: ['price'] })
+    form.stock = '100'
+    const sent = { ...form }
+    markUnanswered()
+    for (const price of ['0.80', '0.50']) {
+      expect(mergeLatest({ ...sent, price }, sent)).toBe(false)
+      expect(form).toEqual({ ...sent, price })
+    }
   })
 
   it('shows the typed value beside the new one until the user changes the field', () => {

@@ -42,8 +42,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   /** The values as they were last loaded or sent. Fields that differ from these count as changed. */
   const baseline = deepClone(initialValues)
   /**
-   * Fields that count as changed whatever their value is: restored ones, since the user may have emptied them on purpose,
-   * and those of `markCorrected`.
+   * Fields that count as changed whatever their value is. Restored ones, since the user may have emptied them on purpose.
+   * And those that were changed in an unanswered submission: the record may have the sent value by now, so typing the
+   * original one again is a change.
    */
   const surelyChanged = new Set<Field>()
   const unitOf = (field: Field, values: Form) => fieldUnits[field]?.(values) ?? ''
@@ -71,12 +72,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     }
   }
 
-  /**
-   * Call this before an edit is sent again. `sent` are the values of the unanswered attempt. The record may contain them
-   * by now. So a field that differs from them counts as changed, even if the user has typed its original value again.
-   */
-  function markCorrected(sent: object) {
-    for (const field of fields) if (field in sent && !isSame(field, sent as Form, form)) surelyChanged.add(field)
+  /** Call this after a lost answer, see `surelyChanged`. */
+  function markUnanswered() {
+    for (const field of fields.filter(isChanged)) surelyChanged.add(field)
   }
 
   /** Marks these values as sent or given up: they no longer count as changes. */
@@ -186,10 +184,11 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
     const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
     Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))
+    if (!isEdit || sent) for (const field of Object.keys(typed) as Field[]) surelyChanged.add(field)
     if (isEdit) {
       Object.assign(baseline, before)
       mergeLatest(loaded, sent)
-    } else for (const field of Object.keys(typed) as Field[]) surelyChanged.add(field)
+    }
     for (const field of missing as Field[]) {
       notes.set(field, { text: '请重新填写', value: form[field] })
       surelyChanged.add(field)
@@ -204,9 +203,11 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     mergeLatest,
     replaceUnit,
     markClean,
-    markCorrected,
+    markUnanswered,
     empty,
     isDirty: () => fields.some(isTyped),
+    /** Whether the form still differs from the record. That has got the values of an unanswered submission, if it arrived. */
+    differsFromRecord: () => fields.some((field) => !isSame(field, form, baseline)),
     toStored,
     restore,
   }

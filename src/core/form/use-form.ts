@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, type Ref, ref, watch } from 'vue'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
 import type { Id } from '@/core/format/id'
 import { markTopPage } from '@/core/page/top-page'
-import { createErrand, type Errand } from '@/core/request/errand'
+import { createErrand, type Errand, mayHaveArrived } from '@/core/request/errand'
 import { markSession } from '@/core/session/current-user'
 import { type DialogOptions, modal, toast, toastOk } from '@/core/ui/feedback'
 import { untilAppShown } from '@/platform/app-lifecycle'
@@ -242,7 +242,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     // An edit that still differs from the record gets a new errand. With the errand of a lost attempt, the back end
     // might save nothing and only return its first answer.
     const nextErrand =
-      fetchLatest && fields.isDirty() ? createErrand({ sameValues: true }) : await submitGuard.errandFor(form)
+      fetchLatest && fields.differsFromRecord() ? createErrand({ sameValues: true }) : await submitGuard.errandFor(form)
     if (!nextErrand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
     const errand = reactive(nextErrand)
     sending.value = true
@@ -258,6 +258,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     } catch (error) {
       console.warn('[form] 提交失败：', error)
       if (error instanceof TypeError) toast('提交出错了，请稍后重试') // a bug in the app: nothing else shows a message
+      if (mayHaveArrived(errand)) fields.markUnanswered()
       return storeOnPhone()
     } finally {
       isSubmitting = false
@@ -295,10 +296,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
 
   async function isUpToDate(fetchFields: () => Promise<Partial<Form>>): Promise<boolean> {
     try {
-      const latest = await fetchFields()
-      const sent = submitGuard.unconfirmedValues()
-      if (sent) fields.markCorrected(sent)
-      if (fields.mergeLatest(latest, sent)) return true
+      if (fields.mergeLatest(await fetchFields(), submitGuard.unconfirmedValues())) return true
       const [changed] = Object.keys(fields.hints.value) as (keyof Form & string)[]
       if (changed) openField?.(changed)
       toast('内容刚被改过，请核对')

@@ -429,6 +429,7 @@ it('no longer edits a demand that a colleague has published meanwhile', async ()
   await tap('保存并重新提交')
   await expectText('正在公示，内容不能改')
   await expect.element(button('再发一次')).toBeVisible()
+  await expect.element(field('采购数量')).toHaveValue(String(demand(3010)!.quantity))
 })
 
 it('keeps a demand for friends hidden from others when something else is changed', async () => {
