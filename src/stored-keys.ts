@@ -39,8 +39,9 @@ export interface UserValues {
   // a payment that the user is making in another app: order detail
   appPendingPayCharge: { chargeNo: string; orderId: Id }
 
-  /** Drafts that were published, but perhaps not deleted yet. For publish forms. */
+  // Drafts that were published, but perhaps not deleted yet: pages-trade/published-drafts
   publishedDrafts: Id[]
+  publishedKeys: string[]
   /**
    * What the back end lacks of a draft (草稿): its newest content, if that was not saved, and an unanswered attempt to
    * publish it. Newest first. For publish forms.

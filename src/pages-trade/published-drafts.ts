@@ -1,27 +1,43 @@
-import { deleteDrafts } from '@/api/drafts'
+import { deleteDrafts, type DraftType, fetchLatestDraft, type TradeDraft } from '@/api/drafts'
 import { type Id, includesId } from '@/core/format/id'
 import { failureOf } from '@/core/request/request'
 import { getStored, setStored } from '@/platform/storage'
+import { type FoundDraft, readPayload } from './saved-payload'
 
 // Drafts that were published from this phone, but perhaps not deleted yet. Nobody may open them again: the user might
-// publish them twice.
+// publish them twice. `publishedDrafts` holds their ids, and `publishedKeys` the keys of those whose ids are unknown.
 
-const readPublished = () => getStored('publishedDrafts') || []
+const readIds = () => getStored('publishedDrafts') || []
+const readKeys = () => getStored('publishedKeys') || []
 
-export const isPublished = (draftId: Id) => includesId(readPublished(), draftId)
-
-export function addPublished(draftId: Id): void {
-  setStored('publishedDrafts', [...readPublished(), draftId])
+export function addPublished(id: Id | null, key?: string): void {
+  if (id) setStored('publishedDrafts', [...readIds(), id])
+  else if (key) setStored('publishedKeys', [key, ...readKeys()].slice(0, 10))
 }
 
-/** Deletes these drafts in the back end, without showing errors. If that fails, the next form calls this again. */
+export function isPublished({ draftId, payload }: FoundDraft): boolean {
+  const key = readPayload(payload)?.key
+  return includesId(readIds(), draftId) || Boolean(key && readKeys().includes(key))
+}
+
+/** Deletes published drafts in the back end, without showing errors. If that fails, the next form calls this again. */
 export async function deletePublished(): Promise<void> {
-  const ids = readPublished()
+  const ids = readIds()
   if (!ids.length) return
   const isDone = await deleteDrafts(ids, { showError: false, retry: 3 }).then(
     () => true,
     (error) => failureOf(error).isRefusal,
   )
-  const others = readPublished().filter((id) => !ids.includes(id))
+  const others = readIds().filter((id) => !ids.includes(id))
   if (isDone) setStored('publishedDrafts', others)
+}
+
+/** The latest draft that was not published. Deletes those that were. */
+export async function fetchLatestUnpublished(bizType: DraftType): Promise<TradeDraft | null> {
+  await deletePublished()
+  const draft = await fetchLatestDraft(bizType)
+  if (!draft || !isPublished(draft)) return draft
+  if (includesId(readIds(), draft.draftId)) return null // it could not be deleted
+  addPublished(draft.draftId)
+  return fetchLatestUnpublished(bizType)
 }

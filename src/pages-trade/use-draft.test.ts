@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { createApp, effectScope, reactive } from 'vue'
-import { deleteDrafts } from '@/api/drafts'
+import { deleteDrafts, fetchLatestDraft } from '@/api/drafts'
 import { type FormDraft, hasLostAnswer, storeUnsavedPart } from '@/core/form/draft-storage'
 import { openFormDraft } from '@/core/form/form-draft'
 import { createSubmitGuard } from '@/core/form/submit-guard'
@@ -11,7 +11,7 @@ import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import { draftTitles } from '../../demo-backend/trade/drafts'
 import { connectDemo, lateAnswer, lostAnswer, offline } from '../../tests/demo'
-import { forgetDraft, settleSaves, useDraft } from './use-draft'
+import { forgetDraft, useDraft } from './use-draft'
 
 vi.mock('@/core/ui/feedback', () => ({
   toast: vi.fn(),
@@ -91,7 +91,8 @@ it.each([
   await draft.publish(async () => {})
   const next = openForm()
   await next.draft.open()
-  expect([next.form.name, namesIn(demo)]).toEqual(['', []])
+  expect(next.form.name).toBe('')
+  await expect.poll(() => namesIn(demo)).toEqual([])
 })
 
 it('offers no draft of a form that was published while it was being saved', async () => {
@@ -105,7 +106,8 @@ it('offers no draft of a form that was published while it was being saved', asyn
   const opening = next.draft.open()
   late.arrive()
   await opening
-  expect([next.form.name, namesIn(demo)]).toEqual(['', []])
+  expect(next.form.name).toBe('')
+  await expect.poll(() => namesIn(demo)).toEqual([])
 })
 
 it('asks new forms nothing about an unanswered publication once its draft was declined', async () => {
@@ -125,9 +127,9 @@ it('saves a form again as a new draft if the user has deleted the first one, who
   const { draft } = openForm('土豆')
   demo.once('app/trade/draft/save', lostAnswer)
   await draft.save()
-  await settleSaves()
-  await deleteDrafts([draft.id.value!])
-  forgetDraft(draft.id.value!)
+  const found = (await fetchLatestDraft('product'))!
+  await deleteDrafts([found.draftId])
+  forgetDraft(found)
   expect(namesIn(demo)).toEqual([])
   await draft.save()
   expect(namesIn(demo)).toEqual(['土豆'])
@@ -175,7 +177,7 @@ it('keeps what was typed into other new forms if the user deletes a draft while 
   demo.once('app/trade/draft/save', late.answer)
   form.name = '荷兰土豆'
   const saving = draft.save()
-  forgetDraft(draft.id.value!)
+  forgetDraft({ draftId: draft.id.value! })
   late.arrive()
   await saving
   expect(getStored('formDrafts')).toHaveLength(1)

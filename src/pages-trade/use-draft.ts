@@ -1,5 +1,5 @@
-import { inject, onScopeDispose, type Ref, ref } from 'vue'
-import { type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
+import { inject, onScopeDispose, ref } from 'vue'
+import { type DraftType, fetchDraft, saveDraft, type TradeDraft } from '@/api/drafts'
 import {
   forgetAttempts,
   forgetUnsavedChanges,
@@ -18,7 +18,8 @@ import { actionSheet } from '@/platform/action-sheet'
 import { type OpenPage, pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 import { moveEarlierDrafts } from './earlier-drafts'
-import { addPublished, deletePublished, isPublished } from './published-drafts'
+import { addPublished, deletePublished, fetchLatestUnpublished, isPublished } from './published-drafts'
+import { type FoundDraft, readPayload, type SavedPayload } from './saved-payload'
 
 export interface DraftOptions<Form, Payload> {
   bizType: DraftType
@@ -39,37 +40,22 @@ interface PublishForm<Form> {
   storeOnPhone: () => void
 }
 
-/** `payload` is missing if the back end doesn't answer, or no longer has the draft. */
-type FoundDraft = Pick<TradeDraft, 'draftId'> & Partial<TradeDraft>
-
 interface OpenForm {
   page?: OpenPage
-  /** The id of the form's draft. No draft is open on two pages. */
-  id: Ref<Id | null>
-  settle: () => Promise<void>
+  /** Whether the form has this draft. No draft is open on two pages. */
+  has: (draft: FoundDraft) => boolean
   refresh: () => Promise<void>
   detachDraft: () => void
 }
 
 const openForms = new Set<OpenForm>()
-const formWith = (draftId: Id) => [...openForms].find(({ id }) => isSameId(id.value, draftId))
-
-/** Resolves once `publishedDrafts` lists the drafts of all published forms. Their ids may not be known at once. */
-let removals: Promise<unknown> = Promise.resolve()
-
-/**
- * For the draft box, before it loads: if the first save of an open form got no answer, finds out the id of its draft.
- * Otherwise the draft could be opened on a second page.
- */
-export async function settleSaves(): Promise<void> {
-  await Promise.all([removals, ...[...openForms].map(({ settle }) => settle())])
-}
+const formWith = (draft: FoundDraft) => [...openForms].find(({ has }) => has(draft))
 
 /** The index in the page stack of the form that is open with this draft; -1 if there is none. */
-export const findPageWithDraft = (draftId: Id) => pageStack().findIndex((page) => page === formWith(draftId)?.page)
+export const findPageWithDraft = (draft: FoundDraft) => pageStack().findIndex((page) => page === formWith(draft)?.page)
 
 /** Updates the form that is open with this draft, in case another phone has saved other values to it. */
-export const refreshFormWith = async (draftId: Id) => formWith(draftId)?.refresh()
+export const refreshFormWith = async (draft: FoundDraft) => formWith(draft)?.refresh()
 
 /**
  * For `usePublishForm`: the draft (草稿) of a publish form. The back end has it from the first save until the form is
@@ -78,7 +64,7 @@ export const refreshFormWith = async (draftId: Id) => formWith(draftId)?.refresh
  * - `unsavedDrafts`: the whole content of a draft if anything in it was not saved, for one day, and an unanswered attempt
  *   to publish it. The next save also sends this attempt to the back end, for other phones.
  *
- * After publishing, the phone stores the id in `publishedDrafts` until the draft is deleted in the back end.
+ * After publishing, the phone remembers the draft until it is deleted in the back end: see `published-drafts.ts`.
  *
  * `getForm` is a function, because the form is created later.
  */
@@ -105,7 +91,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   const unsaved = () => (isSaved() ? undefined : toDraft()?.payload)
 
   const page = inject(pageFrameKey)
-  const openForm = { page, id, settle, refresh, detachDraft }
+  const openForm = { page, has, refresh, detachDraft }
   openForms.add(openForm)
   onScopeDispose(() => openForms.delete(openForm))
   const hasLeft = () => !openForms.has(openForm)
@@ -131,7 +117,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   }
 
   async function load(draftId: Id | undefined, options: { showError: boolean }): Promise<void> {
-    if (!draftId || isPublished(draftId)) return
+    if (!draftId || isPublished({ draftId })) return
     isDraftLoading.value = true
     const draft = await fetchDraft(draftId, options).catch(() => null)
     isDraftLoading.value = false
@@ -140,23 +126,21 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
 
   /** Resolves to null if neither the back end nor the phone has anything of this draft. */
   async function findOwn(draftId: Id | null): Promise<FoundDraft | null> {
-    if (!draftId || isPublished(draftId)) return null
+    if (!draftId || isPublished({ draftId })) return null
     const draft = await fetchDraft(draftId, { showError: false }).catch(() => null)
     return draft ?? (unsavedPartOf(draftId).payload ? { draftId } : null)
   }
 
   async function findLatest(): Promise<FoundDraft | null> {
-    await removals
-    await deletePublished() // otherwise one of these may be the latest
-    const draft = await fetchLatestDraft(bizType).catch(() => null)
-    const isOfOtherCompany =
-      draft?.publishTenantCode && company() && String(draft.publishTenantCode) !== String(company())
-    return draft && !isOfOtherCompany && !isPublished(draft.draftId) ? draft : null
+    const draft = await fetchLatestUnpublished(bizType).catch(() => null)
+    const { publishTenantCode } = draft ?? {}
+    const isOfOtherCompany = publishTenantCode && company() && String(publishTenantCode) !== String(company())
+    return isOfOtherCompany ? null : draft
   }
 
   /** What the back end and the phone have of a draft. The phone's part is newer. */
   function partsOf({ draftId, payload }: FoundDraft) {
-    const fromBackEnd = readPayload<Payload>(payload)
+    const fromBackEnd = readPayload(payload) as SavedPayload<Payload> | null
     const { payload: fromPhone, attempt = fromBackEnd?.attempt } = unsavedPartOf(draftId)
     return { fromBackEnd, fromPhone: fromPhone as Payload | undefined, attempt }
   }
@@ -170,6 +154,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     if (fromPhone) options.restore({ ...fromPhone, form: { ...fromBackEnd?.form, ...fromPhone.form } }, form)
     if (attempt) submitGuard.resume(attempt)
     id.value = draft.draftId
+    key = fromBackEnd?.key
     storeOnPhone()
     toast(success)
   }
@@ -183,12 +168,12 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   /** Shows the draft as it is now, unless the form has values that were not saved. */
   async function refresh(): Promise<void> {
     const draft = isSaved() && (await fetchDraft(id.value!, { showError: false }).catch(() => null))
-    const payload = draft && readPayload<Payload>(draft.payload)
-    if (payload && isSaved()) showSaved(payload)
+    const payload = draft && readPayload(draft.payload)
+    if (payload && isSaved()) showSaved(payload as Payload)
   }
 
   async function offer(draft: FoundDraft): Promise<boolean> {
-    const isElsewhere = pageStack().at(-1) !== page || findPageWithDraft(draft.draftId) >= 0
+    const isElsewhere = pageStack().at(-1) !== page || findPageWithDraft(draft) >= 0
     const hasBegun = toDraft() !== null
     if (hasBegun || isElsewhere) return false
     const { attempt } = partsOf(draft)
@@ -228,36 +213,41 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    * first one, and then sends the current values.
    */
   let creation: { draft: Parameters<typeof saveDraft>[0]; errand: Errand } | undefined
+  /** Part of the saved content. The draft is recognised by it as long as its id is unknown. */
+  let key: string | undefined
+
+  function has({ draftId, payload }: FoundDraft): boolean {
+    if (creation && key === readPayload(payload)?.key) {
+      id.value = draftId
+      creation = undefined
+    }
+    return isSameId(id.value, draftId)
+  }
 
   async function repeatCreation(): Promise<void> {
     if (!creation) return
     const { draft, errand } = creation
     try {
       const newId = await saveDraft(draft, errand)
-      if (!creation) return // the user has given up the form meanwhile
+      if (!creation) return // the draft was found, deleted, published or given up meanwhile
       id.value = newId
       creation = undefined
     } catch (error) {
       if (failureOf(error).isRefusal || !mayHaveArrived(errand)) creation = undefined
       throw error
     }
-    if (!hasLeft()) getForm().storeOnPhone()
-  }
-
-  /** Finds out the id of the draft if the first save is still running, or got no answer. */
-  async function settle(): Promise<void> {
-    while (saving) await saving
-    await repeatCreation().catch(() => {})
   }
 
   async function sendDraft(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
     const sent = deepClone(getForm().form)
     saved = undefined
-    const payload = JSON.stringify({ ...content.payload, attempt: unansweredAttempt() })
+    const errand = createErrand({ sameValues: true })
+    key ??= errand.id
+    const payload = JSON.stringify({ ...content.payload, attempt: unansweredAttempt(), key } satisfies SavedPayload)
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
 
     async function create() {
-      creation ??= { draft, errand: createErrand({ sameValues: true }) }
+      creation ??= { draft, errand }
       const { payload: firstPayload } = creation.draft
       await repeatCreation()
       if (id.value && firstPayload !== payload) await change()
@@ -319,7 +309,6 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
    */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
     const earlierAttempt = unansweredAttempt() // once the request is out, this returns the new one
-    if (!saving) await settle() // a save that hangs must not hold up the publication
     await forgetIfGone()
     if (isGone) {
       const { confirm } = await modal({
@@ -333,24 +322,22 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     }
     const answer = await send()
     forgetAttempts(earlierAttempt, unansweredAttempt())
-    removals = Promise.all([removals, remove()])
+    void remove()
     return answer
   }
 
   async function remove(): Promise<void> {
-    forgetPublished()
-    if (saving || creation) {
-      await settle()
-      forgetPublished()
-    }
-    void deletePublished()
+    addPublished(id.value, creation && key)
+    if (id.value) storeUnsavedPart(id.value)
+    const isIdUnknown = !id.value && creation
+    detach()
+    while (saving) await saving // otherwise it could save the draft again
+    await (isIdUnknown ? fetchLatestUnpublished(bizType).catch(() => {}) : deletePublished())
   }
 
-  function forgetPublished(): void {
-    if (!id.value) return
-    addPublished(id.value)
-    storeUnsavedPart(id.value)
+  function detach(): void {
     id.value = null
+    key = creation = undefined
   }
 
   // ---- giving up
@@ -358,13 +345,12 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   /** The user has given up the form. The draft stays as it was saved. */
   function giveUp(): void {
     if (id.value) forgetUnsavedChanges(id.value)
-    id.value = null
-    creation = undefined
+    detach()
   }
 
   /** The user has deleted the draft. What is on screen stays, like a form that was never saved. */
   function detachDraft(): void {
-    id.value = null
+    detach()
     getForm().storeOnPhone()
   }
 
@@ -376,17 +362,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
  * unanswered attempt to publish it is still remembered: if the user fills in the same again, it must not be published
  * twice.
  */
-export function forgetDraft(draftId: Id): void {
-  forgetUnsavedChanges(draftId)
-  formWith(draftId)?.detachDraft()
-}
-
-/** The content of a draft; null if it can't be read. Old drafts may contain anything. */
-function readPayload<Payload extends { form: object }>(payload: unknown): (Payload & { attempt?: Attempt }) | null {
-  try {
-    const stored = typeof payload === 'string' ? JSON.parse(payload) : payload
-    return stored?.form ? stored : null
-  } catch {
-    return null
-  }
+export function forgetDraft(draft: FoundDraft): void {
+  forgetUnsavedChanges(draft.draftId)
+  formWith(draft)?.detachDraft()
 }

@@ -7,6 +7,7 @@ import type { StoredKey } from '@/stored-keys'
 const BACKED_UP_KEYS: readonly StoredKey[] = [
   'formDrafts',
   'publishedDrafts',
+  'publishedKeys',
   'unsavedDrafts',
   'warehouse_scan_pending',
   'appPendingPayCharge',

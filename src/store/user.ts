@@ -53,6 +53,7 @@ const USER_KEYS: Record<keyof UserValues, Ending> = {
   loginNav: 'signOut',
   pendingScanRaw: 'signOut',
   publishedDrafts: 'signOut',
+  publishedKeys: 'signOut',
   unsavedDrafts: 'signOut',
   draftAttempts: 'signOut',
   auctionBidders: 'signOut',
