@@ -9,7 +9,7 @@ export interface TradeDraft {
   bizType: DraftType
   title?: string | null
   summary?: string | null
-  /** The form as JSON, with the current step and an unanswered attempt to publish it. */
+  /** The form as JSON, with the current step and what pages-trade/saved-payload adds. */
   payload: string
   /** The company for which the user publishes the form. */
   publishTenantCode?: string | null

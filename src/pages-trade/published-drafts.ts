@@ -1,5 +1,5 @@
 import { deleteDrafts, type DraftType, fetchLatestDraft, type TradeDraft } from '@/api/drafts'
-import { type Id, includesId } from '@/core/format/id'
+import { type Id, includesId, isSameId } from '@/core/format/id'
 import { failureOf } from '@/core/request/request'
 import { getStored, setStored } from '@/platform/storage'
 import { type FoundDraft, readPayload } from './saved-payload'
@@ -20,24 +20,30 @@ export function isPublished({ draftId, payload }: FoundDraft): boolean {
   return includesId(readIds(), draftId) || Boolean(key && readKeys().includes(key))
 }
 
-/** Deletes published drafts in the back end, without showing errors. If that fails, the next form calls this again. */
+/** Deletes published drafts in the back end, without showing errors. The next new form tries again if that fails. */
 export async function deletePublished(): Promise<void> {
-  const ids = readIds()
-  if (!ids.length) return
-  const isDone = await deleteDrafts(ids, { showError: false, retry: 3 }).then(
-    () => true,
-    (error) => failureOf(error).isRefusal,
-  )
-  const others = readIds().filter((id) => !ids.includes(id))
-  if (isDone) setStored('publishedDrafts', others)
+  const remove = async (id: Id) => {
+    const isGone = await deleteDrafts([id], { showError: false, retry: 3 }).then(
+      () => true,
+      (error) => failureOf(error).isRefusal,
+    )
+    const others = readIds().filter((other) => !isSameId(other, id))
+    if (isGone) setStored('publishedDrafts', others)
+  }
+  await Promise.all(readIds().map(remove))
 }
 
-/** The latest draft that was not published. Deletes those that were. */
+/** Resolves to null if the latest draft was published and can't be deleted now. */
 export async function fetchLatestUnpublished(bizType: DraftType): Promise<TradeDraft | null> {
   await deletePublished()
   const draft = await fetchLatestDraft(bizType)
   if (!draft || !isPublished(draft)) return draft
-  if (includesId(readIds(), draft.draftId)) return null // it could not be deleted
+  if (includesId(readIds(), draft.draftId)) return null
   addPublished(draft.draftId)
+  const key = readPayload(draft.payload)?.key
+  setStored(
+    'publishedKeys',
+    readKeys().filter((other) => other !== key),
+  )
   return fetchLatestUnpublished(bizType)
 }

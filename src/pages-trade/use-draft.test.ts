@@ -269,6 +269,17 @@ it('saves corrected values if the back end could not store the first ones', asyn
   expect(namesIn(demo)).toEqual(['土豆'])
 })
 
+it('finds the draft of a first save without an answer, even if the back end has forgotten that save', async () => {
+  const demo = connectDemo('01')
+  const { form, draft } = openForm('土豆')
+  demo.once('app/trade/draft/save', lostAnswer)
+  await draft.save()
+  vi.setSystemTime(Date.now() + 16 * 60_000)
+  form.name = '荷兰土豆'
+  await draft.save()
+  expect(namesIn(demo)).toEqual(['荷兰土豆'])
+})
+
 it('saves the first values again if a save of changed ones got no answer', async () => {
   const demo = connectDemo('01')
   const { form, draft } = openForm('土豆')

@@ -1,5 +1,5 @@
 import { inject, onScopeDispose, ref } from 'vue'
-import { type DraftType, fetchDraft, saveDraft, type TradeDraft } from '@/api/drafts'
+import { type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
 import {
   forgetAttempts,
   forgetUnsavedChanges,
@@ -10,7 +10,7 @@ import {
 import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
 import { type Id, isSameId } from '@/core/format/id'
-import { createErrand, type Errand, mayHaveArrived } from '@/core/request/errand'
+import { areKeysValid, createErrand, type Errand, mayHaveArrived } from '@/core/request/errand'
 import { failureOf, nullIfRefused, whileLoading } from '@/core/request/request'
 import { activeCompanyCode } from '@/core/session/current-user'
 import { modal, toast } from '@/core/ui/feedback'
@@ -42,7 +42,10 @@ interface PublishForm<Form> {
 
 interface OpenForm {
   page?: OpenPage
-  /** Whether the form has this draft. No draft is open on two pages. */
+  /**
+   * Whether the form has this draft: no draft is open on two pages. If the first save got no answer, the form learns the
+   * id of its draft from here.
+   */
   has: (draft: FoundDraft) => boolean
   refresh: () => Promise<void>
   detachDraft: () => void
@@ -60,7 +63,8 @@ export const refreshFormWith = async (draft: FoundDraft) => formWith(draft)?.ref
 /**
  * For `usePublishForm`: the draft (草稿) of a publish form. The back end has it from the first save until the form is
  * published. `useForm` stores the rest on the phone, after each pause in typing:
- * - `formDrafts`: the values of a form that was never saved. Once it was, only the id of its draft.
+ * - `formDrafts`: the values of a form that was never saved. Once it was, only the id of its draft, so that the form can
+ *   offer it after a restart.
  * - `unsavedDrafts`: the whole content of a draft if anything in it was not saved, for one day, and an unanswered attempt
  *   to publish it. The next save also sends this attempt to the back end, for other phones.
  *
@@ -107,11 +111,11 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   async function open(requestedId?: Id, { isCopy = false } = {}): Promise<void> {
     const { submitGuard, isRestored } = getForm()
     if (isRestored) return
-    const ownId = id.value
+    const ownId = id.value // not `requestedId` if the user has deleted that draft and saved the form again
     id.value = null
     if (requestedId || isCopy) return load(ownId ?? requestedId, { showError: !isCopy })
 
-    submitGuard.giveUp() // an empty form must not continue the last attempt
+    submitGuard.giveUp() // an empty form must not continue the last attempt; `resume` brings it back with its draft
     const draft = (await findOwn(ownId)) ?? (await findLatest())
     if (draft && (await offer(draft))) resume(draft, '草稿已恢复')
   }
@@ -169,7 +173,9 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   async function refresh(): Promise<void> {
     const draft = isSaved() && (await fetchDraft(id.value!, { showError: false }).catch(() => null))
     const payload = draft && readPayload(draft.payload)
-    if (payload && isSaved()) showSaved(payload as Payload)
+    if (!payload || !isSaved()) return
+    showSaved(payload as Payload)
+    if (payload.attempt) getForm().submitGuard.resume(payload.attempt)
   }
 
   async function offer(draft: FoundDraft): Promise<boolean> {
@@ -224,18 +230,10 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     return isSameId(id.value, draftId)
   }
 
-  async function repeatCreation(): Promise<void> {
-    if (!creation) return
-    const { draft, errand } = creation
-    try {
-      const newId = await saveDraft(draft, errand)
-      if (!creation) return // the draft was found, deleted, published or given up meanwhile
-      id.value = newId
-      creation = undefined
-    } catch (error) {
-      if (failureOf(error).isRefusal || !mayHaveArrived(errand)) creation = undefined
-      throw error
-    }
+  /** For a first save so old that the back end no longer recognises it: looks for the draft that it may have created. */
+  async function findCreated(): Promise<void> {
+    const latest = await fetchLatestDraft(bizType)
+    if (!latest || !has(latest)) creation = undefined
   }
 
   async function sendDraft(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
@@ -248,25 +246,22 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
 
     async function create() {
       creation ??= { draft, errand }
-      const { payload: firstPayload } = creation.draft
-      await repeatCreation()
-      if (id.value && firstPayload !== payload) await change()
+      const first = creation
+      const newId = await saveDraft(first.draft, first.errand)
+      if (creation) id.value = newId // else the draft was found, deleted, published or given up meanwhile
+      creation = undefined
+      if (id.value && first.draft.payload !== payload) await change()
     }
-
-    async function change() {
-      try {
-        await saveDraft({ ...draft, draftId: id.value! }, createErrand())
-      } catch (error) {
-        if (!failureOf(error).isRefusal || !(await forgetIfGone())) throw error
-        await create()
-      }
-    }
+    const change = () => saveDraft({ ...draft, draftId: id.value! }, createErrand())
 
     try {
+      if (creation && !areKeysValid(creation.errand)) await findCreated()
       await (id.value ? change() : create())
       saved = sent
       return true
     } catch (error) {
+      if (failureOf(error).isRefusal && (await forgetIfGone())) return sendDraft(content)
+      if (creation && (failureOf(error).isRefusal || !mayHaveArrived(creation.errand))) creation = undefined
       console.warn('[draft] 草稿保存失败：', error)
       toast('草稿保存失败，请重试')
       return false
@@ -298,7 +293,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   /** Forgets the draft if the back end no longer has it. Resolves to true if so. */
   async function forgetIfGone(): Promise<boolean> {
     if (!id.value || (await fetchDraft(id.value).catch(nullIfRefused))) return false
-    id.value = null
+    detach()
     isGone = true
     return true
   }
@@ -327,9 +322,9 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   }
 
   async function remove(): Promise<void> {
-    addPublished(id.value, creation && key)
+    const isIdUnknown = Boolean(creation)
+    addPublished(id.value, key)
     if (id.value) storeUnsavedPart(id.value)
-    const isIdUnknown = !id.value && creation
     detach()
     while (saving) await saving // otherwise it could save the draft again
     await (isIdUnknown ? fetchLatestUnpublished(bizType).catch(() => {}) : deletePublished())
@@ -358,9 +353,9 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
 }
 
 /**
- * Call this when the user has deleted a draft. What was typed into it must not come back from the phone's storage. An
- * unanswered attempt to publish it is still remembered: if the user fills in the same again, it must not be published
- * twice.
+ * Call this when the user has deleted a draft. Unless its form is open, what was typed into it must not come back from
+ * the phone's storage. An unanswered attempt to publish it is still remembered: if the user fills in the same again, it
+ * must not be published twice.
  */
 export function forgetDraft(draft: FoundDraft): void {
   forgetUnsavedChanges(draft.draftId)
