@@ -319,7 +319,7 @@ it('covers every write of the back end', ({ expect }) => {
 
 interface Sent {
   call: string
-  /** Query and body, without the id of the request and without times of day, which may differ. */
+  /** Query and body, without random ids and times of day, which may differ. */
   content: string
   key: string
   isDone: boolean
@@ -348,7 +348,7 @@ async function openPhone() {
 
     const { pathname, search } = new URL(request.url)
     const body = await request.clone().text()
-    const content = search + body.replace(/"(requestId|idempotencyKey)":"[^"]*"|\d\d:\d\d/g, '')
+    const content = search + body.replace(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}|\d\d:\d\d/g, '')
     const write: Sent = { call: `${request.method} ${pathname}`, content, key: key!, isDone: false }
     sent.push(write)
     written.add(write.call)

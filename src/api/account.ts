@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/request/errand'
 import { get, put, type RequestOptions } from '@/core/request/request'
 import { upload } from '@/core/request/upload'
 import { trackWrite } from '@/core/request/write-tracker'
@@ -12,8 +13,11 @@ export function fetchAccountProfile(options: RequestOptions = { showError: false
 }
 
 /** Without `phonenumber`, the stored number stays as it is. */
-export function saveAccountProfile(profile: { nickName: string; phonenumber?: string }): Promise<unknown> {
-  return put('app/account/profile', profile, { loading: '保存中', errand: null })
+export function saveAccountProfile(
+  profile: { nickName: string; phonenumber?: string },
+  errand: Errand,
+): Promise<unknown> {
+  return put('app/account/profile', profile, { loading: '保存中', errand })
 }
 
 /** Resolves to the URL of the new picture. */

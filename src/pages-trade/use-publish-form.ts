@@ -22,12 +22,5 @@ export function usePublishForm<Form extends object, Answer, Payload extends { fo
     savedDraft: draft,
   }
   const publishForm: ReturnType<typeof useForm<Form, Answer>> = useForm<Form, Answer>(edits ? options : publishing)
-
-  /** Once the record can no longer be edited, the form shows it, and forgets what was typed. */
-  function showRecord(values: Form): void {
-    publishForm.fillUntouched(values)
-    publishForm.startOver()
-  }
-
-  return { ...publishForm, draft, showRecord }
+  return { ...publishForm, draft }
 }

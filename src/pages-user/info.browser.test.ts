@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { fetchAccountProfile, saveAccountProfile } from '@/api/account'
+import { createErrand } from '@/core/request/errand'
 import { push } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, refusing } from '../../tests/demo'
@@ -13,7 +14,7 @@ it('saves a new name, and keeps a phone number that was changed on another phone
   signIn(connectDemo(), '01')
   await push('/pages-user/info/index')
   await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('13800000001')
-  await saveAccountProfile({ nickName: '秦家旺', phonenumber: '13900000001' })
+  await saveAccountProfile({ nickName: '秦家旺', phonenumber: '13900000001' }, createErrand())
 
   await page.getByPlaceholder('请输入昵称').fill('老秦')
   await tap('保存')

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { saveAccountProfile } from '@/api/account'
+import { createErrand } from '@/core/request/errand'
 import { getOnboardingStatus, setOnboardingStatus } from '@/core/session/onboarding-status'
 import { on } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
@@ -92,7 +93,7 @@ describe('fetchProfile', () => {
     const late = lateAnswer()
     once('app/auth/profile', late.answer)
     const starting = user.fetchProfile()
-    await saveAccountProfile({ nickName: '秦掌柜' })
+    await saveAccountProfile({ nickName: '秦掌柜' }, createErrand())
     await user.fetchProfile()
     late.arrive()
     await starting

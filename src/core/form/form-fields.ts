@@ -184,7 +184,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
     const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
     Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))
-    if (!isEdit || sent) for (const field of Object.keys(typed) as Field[]) surelyChanged.add(field)
+    const typedFields = Object.keys(typed) as Field[]
+    const changed = isEdit ? typedFields.filter((field) => sent && !storeWithDraft.includes(field)) : typedFields
+    for (const field of changed) surelyChanged.add(field)
     if (isEdit) {
       Object.assign(baseline, before)
       mergeLatest(loaded, sent)

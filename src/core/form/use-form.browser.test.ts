@@ -424,12 +424,16 @@ it('saves a draft while the user is still typing', async () => {
 
 it('removes the draft once the user has seen the success', async () => {
   await fillIn()
-  // Waits from before the tap, because a slow computer may report the tap only after the form has closed.
-  const [draftAtSuccess] = await Promise.all([
-    expectText('已下单').then(() => localStorage.getItem('formDrafts')),
-    tap('下单'),
-  ])
-  expect(draftAtSuccess).toContain('走东门')
+  // Looks in the moment in which the message appears. On a slow computer, the form could close before a later look.
+  const draftAtSuccess = new Promise((resolve) => {
+    const observer = new MutationObserver(() => {
+      if (document.body.textContent.includes('已下单')) resolve(localStorage.getItem('formDrafts'))
+    })
+    observer.observe(document.body, { childList: true, subtree: true })
+    onTestFinished(() => observer.disconnect())
+  })
+  await tap('下单')
+  expect(await draftAtSuccess).toContain('走东门')
   await expect.poll(currentPagePath).toBe('/pages-trade/order/detail')
   expect(localStorage.getItem('formDrafts')).toBeNull()
 })

@@ -194,6 +194,14 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     giveUpForm()
   }
 
+  /** For a record that can no longer be edited: shows these values of it, and forgets what was typed. */
+  function showRecord(values: Form) {
+    isRestoreAnnounced = true
+    hideSnackbar()
+    fillUntouched(values)
+    startOver()
+  }
+
   /**
    * Shows loaded values as they were sent, since the last submission will be repeated like that. They may have changed
    * meanwhile. What the user has typed stays.
@@ -335,6 +343,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     mergeLatest,
     replaceUnit,
     startOver,
+    showRecord,
     confirmLeave,
     submitGuard,
     /** Whether the phone has restored what was typed last. */
