@@ -226,6 +226,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     if (creation && key === readPayload(payload)?.key) {
       id.value = draftId
       creation = undefined
+      getForm().storeOnPhone()
     }
     return isSameId(id.value, draftId)
   }
@@ -263,7 +264,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       if (failureOf(error).isRefusal && (await forgetIfGone())) return sendDraft(content)
       if (creation && (failureOf(error).isRefusal || !mayHaveArrived(creation.errand))) creation = undefined
       console.warn('[draft] 草稿保存失败：', error)
-      toast('草稿保存失败，请重试')
+      if (key) toast('草稿保存失败，请重试') // else the form was published or given up meanwhile
       return false
     } finally {
       if (!hasLeft()) getForm().storeOnPhone()

@@ -12,12 +12,6 @@ export interface StoredFields {
   missing: string[]
 }
 
-/** The stored fields that the user has changed. The others were only stored along with them. */
-export function changedFields({ typed, before }: StoredFields): string[] {
-  const loaded = before as Record<string, unknown>
-  return Object.entries(typed).flatMap(([field, value]) => (deepEqual(value, loaded[field]) ? [] : field))
-}
-
 interface FieldOptions<Form> {
   initialValues: Form
   secrets?: readonly (keyof Form & string)[]
@@ -172,6 +166,13 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     return { typed: pick(form, stored), before, missing: typed.filter(isSecret) }
   }
 
+  /** The stored fields that the user has changed. The others were only stored along with them. */
+  function changedIn({ typed, before }: StoredFields): Field[] {
+    const isOnlyAlong = (field: Field) =>
+      storeWithDraft.includes(field) && deepEqual((typed as Form)[field], (before as Form)[field])
+    return (Object.keys(typed) as Field[]).filter((field) => !isOnlyAlong(field))
+  }
+
   /**
    * Restores stored values, and returns whether there were any. `isEdit`: the form started with a record, which may
    * have changed since. `sent`: see `mergeLatest`.
@@ -184,8 +185,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
     const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
     Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))
-    const typedFields = Object.keys(typed) as Field[]
-    const changed = isEdit ? typedFields.filter((field) => sent && !storeWithDraft.includes(field)) : typedFields
+    const changed = isEdit ? (sent ? changedIn({ typed, before, missing }) : []) : (Object.keys(typed) as Field[])
     for (const field of changed) surelyChanged.add(field)
     if (isEdit) {
       Object.assign(baseline, before)
@@ -211,6 +211,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     /** Whether the form still differs from the record. That has got the values of an unanswered submission, if it arrived. */
     differsFromRecord: () => fields.some((field) => !isSame(field, form, baseline)),
     toStored,
+    changedIn,
     restore,
   }
 }

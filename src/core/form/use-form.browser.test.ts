@@ -280,6 +280,19 @@ it('shows loaded values as they were sent if the user says that it is still the 
   await expect.element(input('地点')).toHaveValue('北屿村')
 })
 
+it('keeps a value that was typed back after a lost answer if the user says that it is still the same order', async () => {
+  await fillIn()
+  await input('地点').fill('北屿村')
+  await loseAnswer()
+  await input('地点').fill('')
+  await relaunch(FORM)
+  await tap('还是那份')
+  await expect.element(input('地点')).toHaveValue('')
+  await tap('下单')
+  await expectText(/再提交会多出一份/)
+  await tap('取消')
+})
+
 it('warns about a lost answer when a notice replaces the form', async () => {
   await fillIn()
   await loseAnswer()

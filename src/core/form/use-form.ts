@@ -11,7 +11,7 @@ import { showSnackbar } from '@/platform/snackbar'
 import { useControlChecks } from './control-checks'
 import { useFormCheck } from './form-check'
 import { openFormDraft } from './form-draft'
-import { changedFields, createFields, type FieldUnits } from './form-fields'
+import { createFields, type FieldUnits } from './form-fields'
 import { useLeaveGuard } from './leave-guard'
 import { withSubmit } from './submit'
 import { type SubmitGuardOptions, type SubmitGuard, createSubmitGuard } from './submit-guard'
@@ -207,7 +207,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
    * meanwhile. What the user has typed stays.
    */
   function showAsSent() {
-    const typed = changedFields(storedDraft!.fields!)
+    const typed: string[] = fields.changedIn(storedDraft!.fields!)
     const sent = Object.entries(submitGuard.unconfirmedValues() ?? {}).filter(([field]) => !typed.includes(field))
     Object.assign(form, deepClone(Object.fromEntries(sent)))
   }
