@@ -348,7 +348,7 @@ async function openPhone() {
 
     const { pathname, search } = new URL(request.url)
     const body = await request.clone().text()
-    const content = search + body.replace(/[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}|\d\d:\d\d/g, '')
+    const content = search + body.replace(/\\?"(requestId|idempotencyKey|key)\\?":\\?"[^"]*"|\d\d:\d\d/g, '')
     const write: Sent = { call: `${request.method} ${pathname}`, content, key: key!, isDone: false }
     sent.push(write)
     written.add(write.call)
