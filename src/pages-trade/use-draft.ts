@@ -47,6 +47,7 @@ interface OpenForm {
    * id of its draft from here.
    */
   has: (draft: FoundDraft) => boolean
+  saving: () => Promise<unknown> | undefined
   refresh: () => Promise<void>
   detachDraft: () => void
 }
@@ -56,6 +57,12 @@ const formWith = (draft: FoundDraft) => [...openForms].find(({ has }) => has(dra
 
 /** The index in the page stack of the form that is open with this draft; -1 if there is none. */
 export const findPageWithDraft = (draft: FoundDraft) => pageStack().findIndex((page) => page === formWith(draft)?.page)
+
+/** Resolves once open forms have saved their drafts. Undefined if none is being saved. */
+export function runningSaves(): Promise<unknown> | undefined {
+  const saves = [...openForms].flatMap(({ saving }) => saving() ?? [])
+  return saves.length ? Promise.all(saves) : undefined
+}
 
 /** Updates the form that is open with this draft, in case another phone has saved other values to it. */
 export const refreshFormWith = async (draft: FoundDraft) => formWith(draft)?.refresh()
@@ -95,7 +102,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   const unsaved = () => (isSaved() ? undefined : toDraft()?.payload)
 
   const page = inject(pageFrameKey)
-  const openForm = { page, has, refresh, detachDraft }
+  const openForm = { page, has, saving: () => saving, refresh, detachDraft }
   openForms.add(openForm)
   onScopeDispose(() => openForms.delete(openForm))
   const hasLeft = () => !openForms.has(openForm)

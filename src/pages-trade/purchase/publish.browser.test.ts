@@ -271,6 +271,18 @@ describe('a saved draft', () => {
     await expect.poll(openPagePaths).toEqual([COPY])
   })
 
+  it('appears in the draft box once it is saved, though the user has opened the box before', async () => {
+    let arrive!: () => void
+    const arrival = new Promise<void>((resolve) => (arrive = resolve))
+    await field('采购数量').fill('700')
+    demo.once('app/trade/draft/save', (send) => arrival.then(send))
+    await tap('保存')
+    await tap('草稿箱')
+    await expectText('还没有草稿')
+    arrive()
+    await expectText('硬粉西红柿')
+  })
+
   it('stays on screen after the user has deleted it, though the app was killed', async () => {
     await save('700')
     await tap('草稿箱')
