@@ -269,14 +269,19 @@ it('corrects a quantity after the answer to the first change was lost', async ()
   expect(orderOf(4001).items[0]!.quantity).toBe(5500)
 })
 
-it('accepts a new price with the same terms as before, though the first answer was lost', async () => {
+/** The buyer changes the quantity, which arrives, but the answer is lost. */
+async function changeInVain() {
   await open('02', 4001)
   await tap('改信息')
   await page.getByPlaceholder('请输入数量').fill('5000')
   demo.once('app/trade/order/purchase', lostAnswer)
   await tap('确定')
   await expectText(/网络连接失败/)
-  const order = orderOf(4001)
+  return orderOf(4001)
+}
+
+it('accepts a new price with the same terms as before, though the first answer was lost', async () => {
+  const order = await changeInVain()
   Object.assign(order, { priceProposedBy: 2 }) // the seller names a price, which the buyer has to accept
   order.items[0]!.unitPrice = 0.7
   await tap('确定')
@@ -288,13 +293,7 @@ it('accepts a new price with the same terms as before, though the first answer w
 })
 
 it('accepts a price that the seller has changed and set back, though the first answer was lost', async () => {
-  await open('02', 4001)
-  await tap('改信息')
-  await page.getByPlaceholder('请输入数量').fill('5000')
-  demo.once('app/trade/order/purchase', lostAnswer)
-  await tap('确定')
-  await expectText(/网络连接失败/)
-  const order = orderOf(4001)
+  const order = await changeInVain()
   Object.assign(order, { priceProposedBy: 2, priceRevision: (order.priceRevision ?? 0) + 2 })
   await tap('确定')
   await expectText('操作成功')
