@@ -92,6 +92,14 @@ export async function lostAnswer(send: Send): Promise<Response> {
   return offline()
 }
 
+/** Like `lostAnswer`, but others change the record before the user can try again. */
+export const lostAnswerThen = (change: () => void) => (send: Send) =>
+  lostAnswer(async () => {
+    const answer = await send()
+    change()
+    return answer
+  })
+
 export async function offline(): Promise<never> {
   throw new TypeError('Failed to fetch')
 }

@@ -6,7 +6,7 @@ import { relaunch } from '@/platform/pages'
 import { setStored } from '@/platform/storage'
 import { waybillsOf } from '../../demo-backend/logistics/waybills'
 import { startApp } from '../../tests/app'
-import { connectDemo, offline } from '../../tests/demo'
+import { connectDemo, offline, lostAnswerThen } from '../../tests/demo'
 import { button, dialogButton, expectHeading, expectText, expectToast, scrollToEnd, tap } from '../../tests/screen'
 import DriverOrders from './driver/order.page.vue'
 import MerchantOrders from './merchant/order.page.vue'
@@ -159,11 +159,10 @@ it('saves the amount on screen if another phone has changed it, though the first
   await relaunch('/pages-logistics/driver/order/index')
   await tap('录入实收金额')
   await page.getByPlaceholder('请输入实际收到的金额').fill('1580')
-  demo.once('app/logistics/order/payment', async (send) => {
-    await send()
-    waybill.actualAmount = 1500
-    return offline()
-  })
+  demo.once(
+    'app/logistics/order/payment',
+    lostAnswerThen(() => (waybill.actualAmount = 1500)),
+  )
   await tap('确认录入')
   await expectText('网络连接失败，请检查网络后重试')
   await tap('确认录入')

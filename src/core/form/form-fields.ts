@@ -177,7 +177,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
    * Restores stored values, and returns whether there were any. `isEdit`: the form started with a record, which may
    * have changed since. `sent`: see `mergeLatest`.
    */
-  function restore({ typed, before, missing }: StoredFields, isEdit: boolean, sent?: object): boolean {
+  function restore(stored: StoredFields, isEdit: boolean, sent?: object): boolean {
+    const { typed, before, missing } = stored
     const loaded = deepClone(baseline)
     Object.assign(form, typed)
     // If the draft brings back another unit, unchanged amounts come from the draft, too: the loaded amounts are in the
@@ -185,8 +186,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
     const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
     Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))
-    const changed = isEdit ? (sent ? changedIn({ typed, before, missing }) : []) : (Object.keys(typed) as Field[])
-    for (const field of changed) surelyChanged.add(field)
+    const changed = isEdit ? changedIn(stored) : (Object.keys(typed) as Field[])
+    if (!isEdit || sent) for (const field of changed) surelyChanged.add(field)
     if (isEdit) {
       Object.assign(baseline, before)
       mergeLatest(loaded, sent)

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
+import { connectDemo, lostAnswer, lateAnswer, offline, lostAnswerThen } from '../../../tests/demo'
 import { button, expectText, expectToast, field, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 
@@ -195,11 +195,10 @@ it('changes the freight again if a colleague has set it back, though the first a
   const { demo, waybill } = await open('06', 5011, { role: 'merchant' })
   await tap('修改运费')
   await field('运费金额 (元)').fill('45.5')
-  demo.once('app/logistics/order/freight', async (send) => {
-    await send()
-    waybill.freight = 40
-    return offline()
-  })
+  demo.once(
+    'app/logistics/order/freight',
+    lostAnswerThen(() => (waybill.freight = 40)),
+  )
   await tap('确认修改运费')
   await expectText('网络连接失败，请检查网络后重试')
   await tap('确认修改运费')

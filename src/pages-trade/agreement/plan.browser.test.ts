@@ -4,7 +4,7 @@ import { fetchAgreementPlans } from '@/api/agreements'
 import { relaunch } from '@/platform/pages'
 import { periodsOf } from '../../../demo-backend/trade/agreement-plans'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lostAnswer, offline } from '../../../tests/demo'
+import { answering, connectDemo, lostAnswer, offline, lostAnswerThen } from '../../../tests/demo'
 import { button, expectText, tap } from '../../../tests/screen'
 import PlanPage from './plan.page.vue'
 
@@ -124,11 +124,10 @@ it('proposes a price again if the other side has set its own again, though the f
   const agreement = demo.market.agreements.find(({ agreementId }) => agreementId === 4507)!
   const period = periodsOf(demo.market, agreement)[1]!
   const before = { ...period }
-  demo.once('app/trade/agreement/plan/price', async (send) => {
-    await send()
-    Object.assign(period, before)
-    return offline()
-  })
+  demo.once(
+    'app/trade/agreement/plan/price',
+    lostAnswerThen(() => Object.assign(period, before)),
+  )
   await tap('提交')
   await expectText('网络连接失败，请检查网络后重试')
   await tap('提交')
