@@ -42,11 +42,6 @@ export interface UserValues {
   // Drafts that were published, but perhaps not deleted yet: pages-trade/published-drafts
   publishedDrafts: Id[]
   publishedKeys: string[]
-  /**
-   * What the back end lacks of a draft (草稿): its newest content, if that was not saved, and an unanswered attempt to
-   * publish it. Newest first. For publish forms.
-   */
-  unsavedDrafts: { id: Id; payload?: object; attempt?: object; at: number }[]
   /** Written by earlier versions: unanswered attempts to publish a draft. */
   draftAttempts: { id: Id; attempt: object }[]
 
@@ -105,6 +100,11 @@ export interface StoredValues extends UserValues {
     attempt?: object
     at: number
   }[]
+  /**
+   * What was not saved to a draft in the back end (草稿): its newest content, and an unanswered attempt to publish it.
+   * Newest first. For publish forms.
+   */
+  unsavedDrafts: { user: string; id: Id; payload?: object; attempt?: object; at: number }[]
   /**
    * Unsent scans of the warehouse, oldest first. Those of earlier versions lack the user, the company and the
    * idempotency key.

@@ -1,4 +1,10 @@
-import { type FormDraft, readDrafts, storeUnsavedPart, unsavedPartOf, writeDrafts } from '@/core/form/draft-storage'
+import {
+  type FormDraft,
+  readFormDrafts,
+  storeUnsavedPart,
+  unsavedPartOf,
+  writeFormDrafts,
+} from '@/core/form/draft-storage'
 import type { Attempt } from '@/core/form/submit-guard'
 import { currentStoredUserId } from '@/core/session/current-user'
 import { getStored, removeStored } from '@/platform/storage'
@@ -11,7 +17,7 @@ import { getStored, removeStored } from '@/platform/storage'
 export function moveEarlierDrafts(): void {
   const user = currentStoredUserId()
   const isEarlier = (form: FormDraft) => Boolean(form.along) && form.user === user
-  const forms = readDrafts()
+  const forms = readFormDrafts()
 
   for (const { id, attempt } of getStored('draftAttempts') || []) {
     storeUnsavedPart(id, { ...unsavedPartOf(id), attempt: attempt as Attempt })
@@ -25,5 +31,5 @@ export function moveEarlierDrafts(): void {
   if (getStored('draftAttempts')) removeStored('draftAttempts')
   if (!forms.some(isEarlier)) return
   const moved = { along: undefined, fields: undefined, attempt: undefined }
-  writeDrafts(forms.map((form) => (isEarlier(form) ? { ...form, ...moved, draftId: form.along! } : form)))
+  writeFormDrafts(forms.map((form) => (isEarlier(form) ? { ...form, ...moved, draftId: form.along! } : form)))
 }

@@ -10,6 +10,8 @@ export type SavedPayload<Payload = { form: object }> = Payload & {
   attempt?: Attempt
   /** A random id. The draft is recognised by it if the answer to its first save was lost. */
   key?: string
+  /** Saved in place of a draft that was gone, probably because it was published on another phone. */
+  isReplacement?: boolean
 }
 
 /** Returns null if the content can't be read. Old drafts may contain anything. */

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { createApp, effectScope, reactive } from 'vue'
 import { deleteDrafts, fetchLatestDraft } from '@/api/drafts'
 import { type FormDraft, hasLostAnswer, storeUnsavedPart } from '@/core/form/draft-storage'
@@ -10,7 +10,7 @@ import { actionSheet } from '@/platform/action-sheet'
 import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import { draftTitles } from '../../demo-backend/trade/drafts'
-import { connectDemo, lateAnswer, lostAnswer, offline } from '../../tests/demo'
+import { connectDemo, lateAnswer, lostAnswer, offline, serverError } from '../../tests/demo'
 import { forgetDraft, useDraft } from './use-draft'
 
 vi.mock('@/core/ui/feedback', () => ({
@@ -166,6 +166,48 @@ it.each([
   expect(publish).toHaveBeenCalledOnce()
   await phone.draft.publish(publish)
   expect(publish).toHaveBeenCalledTimes(2)
+})
+
+describe('a draft that another phone has published', () => {
+  /** The user has changed the form since the other phone published its draft. */
+  async function openPublished() {
+    const demo = connectDemo('01')
+    const { form, draft } = openForm('土豆')
+    await draft.save()
+    await deleteDrafts([draft.id.value!])
+    form.name = '荷兰土豆'
+    return { demo, form, draft }
+  }
+
+  it('is only published again if the user wants that, though they have saved it again and left', async () => {
+    const { draft } = await openPublished()
+    await draft.save()
+    const next = openForm()
+    await next.draft.open(draft.id.value!)
+    vi.mocked(modal).mockResolvedValueOnce({ confirm: false, cancel: true, content: '' })
+    await expect(next.draft.publish(async () => {})).rejects.toThrow()
+  })
+
+  it('is saved again with what the user types meanwhile', async () => {
+    const { demo, form, draft } = await openPublished()
+    demo.once('app/trade/draft/detail', (send) => {
+      form.name = '大蒜'
+      return send()
+    })
+    await draft.save()
+    expect(namesIn(demo)).toEqual(['大蒜'])
+  })
+
+  it('leaves no draft behind if it is saved again while the user is asked', async () => {
+    const { demo, draft } = await openPublished()
+    const saving = draft.save()
+    vi.mocked(modal).mockImplementationOnce(async () => {
+      await saving
+      return { confirm: true, cancel: false, content: '' }
+    })
+    await draft.publish(async () => {})
+    await expect.poll(() => namesIn(demo)).toEqual([])
+  })
 })
 
 it('keeps what was typed into other new forms if the user deletes a draft while it is being saved', async () => {
@@ -392,6 +434,39 @@ it('still remembers an unanswered publication after the user has saved and publi
   const next = openForm()
   await next.draft.open(draft.id.value!)
   expect(next.submitGuard.unconfirmedText()).not.toBe('')
+})
+
+it('keeps what a draft lacks for its user, though somebody else has used the phone meanwhile', async () => {
+  const demo = connectDemo('01')
+  const { form, draft, publishInVain } = openForm('土豆')
+  await draft.save()
+  form.name = '荷兰土豆'
+  await publishInVain()
+
+  demo.signIn('02')
+  const foreign = openForm()
+  await foreign.draft.open(draft.id.value!)
+  expect([foreign.form.name, hasLostAnswer()]).toEqual(['', false])
+
+  demo.signIn('01')
+  const next = openForm()
+  await next.draft.open(draft.id.value!)
+  expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['荷兰土豆', true])
+
+  expect(hasLostAnswer()).toBe(true)
+  vi.setSystemTime(Date.now() + 25 * 3_600_000)
+  expect(hasLostAnswer()).toBe(false)
+})
+
+it('publishes a saved form though the back end has trouble with drafts, but not without a network', async () => {
+  const demo = connectDemo('01')
+  const { draft } = openForm('土豆')
+  await draft.save()
+  demo.once('app/trade/draft/detail', offline)
+  await expect(draft.publish(async () => 'published')).rejects.toThrow('request:fail')
+  demo.once('app/trade/draft/detail', serverError)
+  expect(await draft.publish(async () => 'published')).toBe('published')
+  expect(toasts()).toEqual(['已存草稿箱', '网络连接失败，请检查网络后重试'])
 })
 
 it('does not replace what the user has begun on the page of a draft', async () => {

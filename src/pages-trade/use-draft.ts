@@ -11,10 +11,11 @@ import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
 import { type Id, isSameId } from '@/core/format/id'
 import { areKeysValid, createErrand, type Errand, mayHaveArrived } from '@/core/request/errand'
-import { failureOf, nullIfRefused, whileLoading } from '@/core/request/request'
+import { failureOf, whileLoading } from '@/core/request/request'
 import { activeCompanyCode } from '@/core/session/current-user'
 import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
+import type { PlatformFailure } from '@/platform/failure'
 import { type OpenPage, pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 import { moveEarlierDrafts } from './earlier-drafts'
@@ -46,14 +47,14 @@ interface OpenForm {
    * Whether the form has this draft: no draft is open on two pages. If the first save got no answer, the form learns the
    * id of its draft from here.
    */
-  has: (draft: FoundDraft) => boolean
+  recognises: (draft: FoundDraft) => boolean
   saving: () => Promise<unknown> | undefined
   refresh: () => Promise<void>
   detachDraft: () => void
 }
 
 const openForms = new Set<OpenForm>()
-const formWith = (draft: FoundDraft) => [...openForms].find(({ has }) => has(draft))
+const formWith = (draft: FoundDraft) => [...openForms].find(({ recognises }) => recognises(draft))
 
 /** The index in the page stack of the form that is open with this draft; -1 if there is none. */
 export const findPageWithDraft = (draft: FoundDraft) => pageStack().findIndex((page) => page === formWith(draft)?.page)
@@ -70,10 +71,10 @@ export const refreshFormWith = async (draft: FoundDraft) => formWith(draft)?.ref
 /**
  * For `usePublishForm`: the draft (草稿) of a publish form. The back end has it from the first save until the form is
  * published. `useForm` stores the rest on the phone, after each pause in typing:
- * - `formDrafts`: the values of a form that was never saved. Once it was, only the id of its draft, so that the form can
- *   offer it after a restart.
- * - `unsavedDrafts`: the whole content of a draft if anything in it was not saved, for one day, and an unanswered attempt
- *   to publish it. The next save also sends this attempt to the back end, for other phones.
+ * - `formDrafts`: for one day, the values of a form that was never saved. Once it was, only the id of its draft, so that
+ *   the form can offer it after a restart.
+ * - `unsavedDrafts`: for one day, the whole content of a draft if anything in it was not saved; for longer, an unanswered
+ *   attempt to publish it. The next save also sends this attempt to the back end, for other phones.
  *
  * After publishing, the phone remembers the draft until it is deleted in the back end: see `published-drafts.ts`.
  *
@@ -102,10 +103,12 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   const unsaved = () => (isSaved() ? undefined : toDraft()?.payload)
 
   const page = inject(pageFrameKey)
-  const openForm = { page, has, saving: () => saving, refresh, detachDraft }
+  const openForm = { page, recognises, saving: () => saving, refresh, detachDraft }
   openForms.add(openForm)
   onScopeDispose(() => openForms.delete(openForm))
   const hasLeft = () => !openForms.has(openForm)
+  /** A closed form must not store anything: another one may be open in its place. */
+  const storeOnPhone = () => hasLeft() || getForm().storeOnPhone()
 
   /**
    * For all forms that publish something new: restores the draft with this id. Without an id, offers the draft that was
@@ -118,8 +121,10 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   async function open(requestedId?: Id, { isCopy = false } = {}): Promise<void> {
     const { submitGuard, isRestored } = getForm()
     if (isRestored) return
-    const ownId = id.value // not `requestedId` if the user has deleted that draft and saved the form again
-    id.value = null
+    // The draft that this form had before a restart. It is not `requestedId` if the user had deleted that one, and then
+    // saved the form again.
+    const ownId = id.value
+    detach()
     if (requestedId || isCopy) return load(ownId ?? requestedId, { showError: !isCopy })
 
     submitGuard.giveUp() // an empty form must not continue the last attempt; `resume` brings it back with its draft
@@ -157,7 +162,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   }
 
   function resume(draft: FoundDraft, success: string): void {
-    const { form, submitGuard, storeOnPhone } = getForm()
+    const { form, submitGuard } = getForm()
     const { fromBackEnd, fromPhone, attempt } = partsOf(draft)
     if (!(fromBackEnd || fromPhone) || hasLeft()) return
     if (fromBackEnd) showSaved(fromBackEnd)
@@ -166,6 +171,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     if (attempt) submitGuard.resume(attempt)
     id.value = draft.draftId
     key = fromBackEnd?.key
+    isReplacement = Boolean(fromBackEnd?.isReplacement)
     storeOnPhone()
     toast(success)
   }
@@ -229,11 +235,11 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   /** Part of the saved content. The draft is recognised by it as long as its id is unknown. */
   let key: string | undefined
 
-  function has({ draftId, payload }: FoundDraft): boolean {
+  function recognises({ draftId, payload }: FoundDraft): boolean {
     if (creation && key === readPayload(payload)?.key) {
       id.value = draftId
       creation = undefined
-      getForm().storeOnPhone()
+      storeOnPhone()
     }
     return isSameId(id.value, draftId)
   }
@@ -241,7 +247,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   /** For a first save so old that the back end no longer recognises it: looks for the draft that it may have created. */
   async function findCreated(): Promise<void> {
     const latest = await fetchLatestDraft(bizType)
-    if (!latest || !has(latest)) creation = undefined
+    if (!latest || !recognises(latest)) creation = undefined
   }
 
   async function sendDraft(content: NonNullable<ReturnType<typeof toDraft>>): Promise<boolean> {
@@ -249,7 +255,12 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
     saved = undefined
     const errand = createErrand({ sameValues: true })
     key ??= errand.id
-    const payload = JSON.stringify({ ...content.payload, attempt: unansweredAttempt(), key } satisfies SavedPayload)
+    const payload = JSON.stringify({
+      ...content.payload,
+      attempt: unansweredAttempt(),
+      key,
+      isReplacement,
+    } satisfies SavedPayload)
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
 
     async function create() {
@@ -268,13 +279,18 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
       saved = sent
       return true
     } catch (error) {
-      if (failureOf(error).isRefusal && (await forgetIfGone())) return sendDraft(content)
+      const draftId = id.value
+      if (failureOf(error).isRefusal && (await isGone(draftId).catch(() => false)) && id.value === draftId) {
+        forgetGone(draftId!)
+        isReplacement = true
+        return sendDraft(toDraft() ?? content) // the user may have typed on meanwhile
+      }
       if (creation && (failureOf(error).isRefusal || !mayHaveArrived(creation.errand))) creation = undefined
       console.warn('[draft] 草稿保存失败：', error)
       if (key) toast('草稿保存失败，请重试') // else the form was published or given up meanwhile
       return false
     } finally {
-      if (!hasLeft()) getForm().storeOnPhone()
+      storeOnPhone()
     }
   }
 
@@ -293,27 +309,42 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   // ---- publishing
 
   /**
-   * Whether the draft has disappeared from the back end, probably because it was published on another phone. If the
-   * user deletes it on this phone, this stays false.
+   * Whether the back end no longer has the draft, probably because it was published on another phone. Only rejects
+   * without a network: the back end's trouble with drafts must not hold up a publication.
    */
-  let isGone = false
-
-  /** Forgets the draft if the back end no longer has it. Resolves to true if so. */
-  async function forgetIfGone(): Promise<boolean> {
-    if (!id.value || (await fetchDraft(id.value).catch(nullIfRefused))) return false
-    detach()
-    isGone = true
-    return true
+  async function isGone(draftId: Id | null): Promise<boolean> {
+    if (!draftId) return false
+    try {
+      return !(await fetchDraft(draftId, { showError: false }))
+    } catch (error) {
+      if (!(error as Partial<PlatformFailure>).errMsg) return failureOf(error).isRefusal
+      toast('网络连接失败，请检查网络后重试')
+      throw error
+    }
   }
+
+  /** Forgets a draft that is gone. What is on screen stays, like a form that was never saved. */
+  function forgetGone(draftId: Id): void {
+    storeUnsavedPart(draftId)
+    if (id.value === draftId) detach() // else a save has replaced it meanwhile
+  }
+
+  /** See `SavedPayload`. */
+  let isReplacement = false
 
   /**
    * For the `send` of a new form: publishes it, and deletes its draft. Asks first if the draft may have been published
    * already.
    */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-    const earlierAttempt = unansweredAttempt() // once the request is out, this returns the new one
-    await forgetIfGone()
-    if (isGone) {
+    const earlierAttempt = unansweredAttempt() // read now: once the request is out, this function returns the new one
+    const draftId = id.value
+    const isPublishedElsewhere = await isGone(draftId)
+    if (isPublishedElsewhere) {
+      saved = undefined // only the phone still has the content
+      storeOnPhone()
+    }
+    if (isPublishedElsewhere || isReplacement) {
       const { confirm } = await modal({
         title: '仍要发布？',
         content: '这份草稿已不在草稿箱，可能已在另一台手机上发布。再发布会多出一份。',
@@ -321,7 +352,8 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
         cancelText: '先不发布',
       })
       if (!confirm) throw new Error('[draft] taken elsewhere')
-      isGone = false
+      if (isPublishedElsewhere) forgetGone(draftId!)
+      isReplacement = false
     }
     const answer = await send()
     forgetAttempts(earlierAttempt, unansweredAttempt())
@@ -341,6 +373,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   function detach(): void {
     id.value = null
     key = creation = undefined
+    isReplacement = false
   }
 
   // ---- giving up
@@ -354,7 +387,7 @@ export function useDraft<Form extends object, Payload extends { form: object }>(
   /** The user has deleted the draft. What is on screen stays, like a form that was never saved. */
   function detachDraft(): void {
     detach()
-    getForm().storeOnPhone()
+    storeOnPhone()
   }
 
   return { id, isDraftLoading, unsaved, open, save: saveAndNotify, askToLeave, publish, giveUp }

@@ -9,6 +9,7 @@ const BACKED_UP_KEYS: readonly StoredKey[] = [
   'publishedDrafts',
   'publishedKeys',
   'unsavedDrafts',
+  'draftAttempts', // no longer written, but its copy has to go, too
   'warehouse_scan_pending',
   'appPendingPayCharge',
 ]

@@ -54,7 +54,6 @@ const USER_KEYS: Record<keyof UserValues, Ending> = {
   pendingScanRaw: 'signOut',
   publishedDrafts: 'signOut',
   publishedKeys: 'signOut',
-  unsavedDrafts: 'signOut',
   draftAttempts: 'signOut',
   auctionBidders: 'signOut',
   logistics_merchant_tab: 'signOut',

@@ -18,28 +18,30 @@ export let signOuts = 0
 export function forgetFormDrafts(): void {
   signOuts++
   const user = currentStoredUserId()
-  writeDrafts(readDrafts().filter((draft) => draft.user !== user))
+  writeFormDrafts(readFormDrafts().filter((draft) => draft.user !== user))
+  writeUnsaved(readUnsaved().filter((draft) => draft.user !== user))
 }
 
 /** Whether one of the user's submissions may have arrived although no answer came. */
 export function hasLostAnswer(): boolean {
   const user = currentStoredUserId()
-  return (
-    readUnsaved().some(({ attempt }) => attempt) || readDrafts().some((draft) => draft.user === user && draft.attempt)
-  )
+  const stored = [...readFormDrafts(), ...readUnsaved().filter(({ at }) => isRecent(at))]
+  return stored.some((draft) => draft.user === user && draft.attempt)
 }
 
-export function readDrafts(): FormDraft[] {
+export function readFormDrafts(): FormDraft[] {
   const drafts = getStored('formDrafts') as FormDraft[] | ''
   return Array.isArray(drafts) ? drafts.filter(({ at }) => isRecent(at)) : []
 }
 
-export function writeDrafts(drafts: FormDraft[]): void {
-  if (drafts.length) setStored('formDrafts', drafts)
-  else if (getStored('formDrafts')) removeStored('formDrafts')
+export const writeFormDrafts = (drafts: FormDraft[]) => write('formDrafts', drafts)
+
+function write(key: 'formDrafts' | 'unsavedDrafts', drafts: StoredValues[typeof key]): void {
+  if (drafts.length) setStored(key, drafts)
+  else if (getStored(key)) removeStored(key)
 }
 
-// ---- what the back end lacks of its drafts (草稿)
+// ---- drafts of the back end (草稿): what was not saved to them
 
 interface UnsavedPart {
   /** The newest content of the draft. Undefined if the back end has it. */
@@ -50,21 +52,29 @@ interface UnsavedPart {
 
 const MAX_UNSAVED = 10
 
-const readUnsaved = () => (getStored('unsavedDrafts') || []) as (UnsavedPart & { id: Id; at: number })[]
+/** The content of a draft is kept for one day, an unanswered attempt for longer. */
+function readUnsaved() {
+  const drafts = (getStored('unsavedDrafts') || []) as (UnsavedPart & { user: string; id: Id; at: number })[]
+  return drafts.map((draft) => (isRecent(draft.at) ? draft : { ...draft, payload: undefined }))
+}
+const writeUnsaved = (drafts: ReturnType<typeof readUnsaved>) => write('unsavedDrafts', drafts)
 
-/** Whether the user has discarded the values that were sent. Only the errand is still remembered. */
+/** The signed-in user. Once the session has expired, still the same one: their form stays open until they sign in. */
+const lastUser = () => currentStoredUserId(getStored('lastUserId'))
+
+/** Whether the user has discarded the values of this attempt, `words`. Only its errand is still remembered. */
 export const isGivenUp = (attempt?: Attempt): boolean => Boolean(attempt && !attempt.words)
 
 export function unsavedPartOf(draftId: Id): UnsavedPart {
-  const found = readUnsaved().find(({ id }) => isSameId(id, draftId))
-  return found && !isRecent(found.at) ? { attempt: found.attempt } : { ...found }
+  const user = lastUser()
+  return { ...readUnsaved().find((draft) => draft.user === user && isSameId(draft.id, draftId)) }
 }
 
 /** Without a second argument, the phone forgets the draft. */
-export function storeUnsavedPart(draftId: Id, { payload, attempt }: UnsavedPart = {}): void {
+export function storeUnsavedPart(draftId: Id, { payload, attempt }: UnsavedPart = {}, user = lastUser()): void {
   const others = readUnsaved().filter(({ id }) => !isSameId(id, draftId))
-  const own = payload || attempt ? [{ id: draftId, payload, attempt, at: Date.now() }] : []
-  setStored('unsavedDrafts', [...own, ...others].slice(0, MAX_UNSAVED))
+  const own = payload || attempt ? [{ user, id: draftId, payload, attempt, at: Date.now() }] : []
+  writeUnsaved([...own, ...others].slice(0, MAX_UNSAVED))
 }
 
 /** Forgets what was typed since the last save. An unanswered attempt to publish the draft is still in doubt. */
@@ -74,15 +84,14 @@ export function forgetUnsavedChanges(draftId: Id): void {
 
 /**
  * Call this once a form is published: its attempts are no longer in doubt. Also removes them from stored forms that the
- * user has given up.
+ * user has given up. The published form itself is removed by `useForm`, once the user has seen the message.
  */
 export function forgetAttempts(...settled: (Attempt | undefined)[]): void {
   const errands = settled.map((attempt) => attempt?.errand.id)
   const isSettled = (attempt?: Attempt) => Boolean(attempt) && errands.includes(attempt!.errand.id)
   const forget = <T extends object>(stored: T) => ({ ...stored, attempt: undefined })
-  setStored(
-    'unsavedDrafts',
-    readUnsaved().map((draft) => (isSettled(draft.attempt) ? forget(draft) : draft)),
+  writeUnsaved(readUnsaved().map((draft) => (isSettled(draft.attempt) ? forget(draft) : draft)))
+  writeFormDrafts(
+    readFormDrafts().map((form) => (isSettled(form.attempt) && isGivenUp(form.attempt) ? forget(form) : form)),
   )
-  writeDrafts(readDrafts().map((form) => (isSettled(form.attempt) && isGivenUp(form.attempt) ? forget(form) : form)))
 }

@@ -5,11 +5,11 @@ import { pageStack } from '@/platform/pages'
 import {
   type FormDraft,
   isGivenUp,
-  readDrafts,
+  readFormDrafts,
   signOuts,
   storeUnsavedPart,
   unsavedPartOf,
-  writeDrafts,
+  writeFormDrafts,
 } from './draft-storage'
 import type { StoredFields } from './form-fields'
 import type { Attempt } from './submit-guard'
@@ -53,25 +53,26 @@ export function openFormDraft(fieldNames: readonly string[]) {
 
   return {
     read(): StoredDraft | undefined {
-      const drafts = readDrafts()
+      const drafts = readFormDrafts()
       const found = drafts.find(isOwn) ?? drafts.find(isFree)
       if (!found) return undefined
-      writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
+      writeFormDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
       const { fields, attempt, draftId } = found
       return { fields, attempt: (draftId && unsavedPartOf(draftId).attempt) || attempt, draftId }
     },
     /**
-     * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, what that lacks is
-     * stored under its id, since other pages can open it: the `unsaved` payload, and an unanswered attempt to publish it.
+     * Stores the draft, or removes it if it is empty. If the form also has a draft in the back end, what was not saved to
+     * that one is stored under its id, since other pages can open it: the `unsaved` payload, and an unanswered attempt to
+     * publish it.
      */
     store({ fields, attempt, draftId, unsaved }: StoredDraft & { unsaved?: object }) {
       if (!user || openedAfter !== signOuts) return
-      const isOfDraft = draftId && !isGivenUp(attempt)
-      if (draftId) storeUnsavedPart(draftId, { payload: unsaved, attempt: isOfDraft ? attempt : undefined })
+      const isOfDraft = draftId && !isGivenUp(attempt) // an attempt that was given up was about other values
+      if (draftId) storeUnsavedPart(draftId, { payload: unsaved, attempt: isOfDraft ? attempt : undefined }, user)
       const own = { fields, draftId, attempt: isOfDraft ? undefined : attempt }
-      const others = readDrafts().filter((draft) => !isOwn(draft))
+      const others = readFormDrafts().filter((draft) => !isOwn(draft))
       const isEmpty = !fields && !draftId && !attempt
-      writeDrafts(isEmpty ? others : [...others, { user, company, form, depth, ...own, at: Date.now() }])
+      writeFormDrafts(isEmpty ? others : [...others, { user, company, form, depth, ...own, at: Date.now() }])
     },
   }
 }

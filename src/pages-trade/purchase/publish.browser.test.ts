@@ -271,6 +271,16 @@ describe('a saved draft', () => {
     await expect.poll(openPagePaths).toEqual([COPY])
   })
 
+  it('is only published again if the user wants that, though the app was killed after the question', async () => {
+    await deleteDrafts([await save('700')]) // as another phone does once it has published the draft
+    await tap('发 布')
+    await tap('先不发布')
+    await relaunch(COPY)
+    await expect.element(field('采购数量')).toHaveValue('700')
+    await tap('发 布')
+    await expectText('仍要发布？')
+  })
+
   it('appears in the draft box once it is saved, though the user has opened the box before', async () => {
     let arrive!: () => void
     const arrival = new Promise<void>((resolve) => (arrive = resolve))
