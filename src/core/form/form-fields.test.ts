@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
-import { createFields } from './form-fields'
+import type { Id } from '@/core/format/id'
+import { createFields, type StoredFields } from './form-fields'
 
 const LISTING = { price: '0.50', stock: '38000', units: [1] }
 
@@ -23,13 +24,43 @@ describe('an edit of a record that others change, too', () => {
     expect(form).toEqual({ ...LISTING, ...merged })
   })
 
+  it('knows the unit that the user has sent, though its id comes back as a text', () => {
+    const { form, mergeLatest } = createFields<{ unitId: Id }>({ initialValues: { unitId: 1 } })
+    form.unitId = 2
+    expect(mergeLatest({ unitId: '2' })).toBe(true)
+  })
+
   it('points out a new price once before it is agreed to, though the user has not touched it', () => {
-    const { form, mergeLatest, hints } = createFields({ initialValues: LISTING, agreedFields: ['price'] })
+    const { form, mergeLatest, hints } = createFields({
+      initialValues: LISTING,
+      agreedValues: ({ price }) => ({ price }),
+    })
     form.units = [2]
     expect(mergeLatest({ ...LISTING, stock: '32000' })).toBe(true)
     expect(mergeLatest({ ...LISTING, price: '0.90' })).toBe(false)
     expect([form.price, hints.value]).toEqual(['0.90', { price: '刚被改过，请核对' }])
     expect(mergeLatest({ ...LISTING, price: '0.90' })).toBe(true)
+  })
+
+  it('calls nothing changed by others that the user no longer agrees to, such as the price of goods given away', () => {
+    const initialValues = { isFree: false, price: '0.50' }
+    const agreedValues = ({ isFree, price }: typeof initialValues) => ({ price: !isFree && price })
+    const { form, markUnanswered, mergeLatest } = createFields({ initialValues, agreedValues })
+    form.isFree = true
+    markUnanswered()
+    expect(mergeLatest({ isFree: true, price: '' }, { ...form })).toBe(true)
+  })
+
+  it('knows the charges that the user has sent, though the back end has given them ids', () => {
+    const charges = (amount: string, id?: number) => ({ fees: [{ id, amount }] })
+    const { form, markUnanswered, mergeLatest } = createFields({
+      initialValues: charges('30'),
+      agreedValues: ({ fees }) => ({ fees: fees.map(({ amount }) => amount) }),
+    })
+    form.fees = charges('40').fees
+    markUnanswered()
+    expect(mergeLatest(charges('40', 7), charges('40'))).toBe(true)
+    expect(mergeLatest(charges('50', 7), charges('40'))).toBe(false)
   })
 
   it('sends the former value if the user types it again after a lost answer, though the record has the sent one', () => {
@@ -43,7 +74,10 @@ describe('an edit of a record that others change, too', () => {
   })
 
   it('follows a price that others change there and back, though an answer was lost', () => {
-    const { form, markUnanswered, mergeLatest } = createFields({ initialValues: LISTING, agreedFields: ['price'] })
+    const { form, markUnanswered, mergeLatest } = createFields({
+      initialValues: LISTING,
+      agreedValues: ({ price }) => ({ price }),
+    })
     form.stock = '100'
     const sent = { ...form }
     markUnanswered()
@@ -254,6 +288,28 @@ describe('a stored draft', () => {
     restore(before.toStored()!, true)
     expect(form).toEqual({ ...LISTING, price: '0.90', stock: '20000' })
   })
+
+  it.each([{ typed: { stock: '20000' } }, { typed: { stock: '20000', price: '0.60' } }])(
+    'stops once before a price is sent that others have changed while the app was closed: $typed',
+    ({ typed }) => {
+      const agreedValues = ({ price }: typeof LISTING) => ({ price })
+      const before = createFields({ initialValues: LISTING, agreedValues })
+      Object.assign(before.form, typed)
+      const now = { ...LISTING, price: '0.90' }
+      const restart = (stored: StoredFields) => {
+        const fields = createFields({ initialValues: now, agreedValues })
+        fields.restore(stored, true)
+        return fields
+      }
+      const { form, hints, mergeLatest } = restart(restart(before.toStored()!).toStored()!)
+      expect([form.price, Object.keys(hints.value)]).toEqual(['0.90', ['price']])
+      expect([mergeLatest(now), mergeLatest(now)]).toEqual([false, true])
+
+      const corrected = restart(before.toStored()!)
+      corrected.form.price = '0.95'
+      expect(restart(corrected.toStored()!).hints.value).toEqual({})
+    },
+  )
 })
 
 it('never writes into the values that it was filled with', () => {

@@ -1,4 +1,4 @@
-import { computed, reactive, shallowReactive } from 'vue'
+import { computed, nextTick, reactive, shallowReactive } from 'vue'
 import { deepClone, deepEqual } from '@/core/format/deep-equal'
 import { trimNumberText } from '@/core/format/numbers'
 
@@ -8,6 +8,8 @@ export interface StoredFields {
   typed: object
   /** The loaded values of the same fields, and of all amounts: `restore` needs these if their unit has changed. */
   before: object
+  /** What `agreedValues` returned when this was stored. Tells after a restart what others have changed since. */
+  agreed?: object
   /** Secret fields that were filled in. They are not stored, so the user has to type them again. */
   missing: string[]
 }
@@ -17,17 +19,24 @@ interface FieldOptions<Form> {
   secrets?: readonly (keyof Form & string)[]
   storeWithDraft?: readonly (keyof Form & string)[]
   linkedFields?: readonly (keyof Form & string)[]
-  agreedFields?: readonly (keyof Form & string)[]
+  agreedValues?: (form: Form) => AgreedValues<Form>
   fieldUnits?: FieldUnits<Form>
 }
+
+/**
+ * What the user agrees to by submitting, by field: each value as the user sees it, with its unit. If it differs after
+ * loading the record again, others have changed it. Use false while the form hides the field.
+ */
+export type AgreedValues<Form> = { readonly [F in keyof Form]?: unknown }
 
 /** The unit of each amount in a form: 斤, or 元/斤 for a price. The same number in another unit counts as a change. */
 export type FieldUnits<Form> = { readonly [F in keyof Form]?: (form: Form) => string }
 
 /** The fields of a form. Tracks which of them the user has changed; all others follow what is loaded. */
 export function createFields<Form extends object>(options: FieldOptions<Form>) {
-  const { initialValues, secrets = [], storeWithDraft = [], linkedFields = [], agreedFields = [] } = options
+  const { initialValues, secrets = [], storeWithDraft = [], linkedFields = [] } = options
   const fieldUnits: FieldUnits<Form> = options.fieldUnits ?? {}
+  const agreedIn = (values: Form): AgreedValues<Form> => options.agreedValues?.(values) ?? {}
   type Field = keyof Form & string
   const fieldsWithUnit = Object.keys(fieldUnits) as Field[]
   const form = reactive(deepClone(initialValues)) as Form
@@ -44,6 +53,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   const unitOf = (field: Field, values: Form) => fieldUnits[field]?.(values) ?? ''
   const isSame = (field: Field, a: Form, b: Form) =>
     isEqual(a[field], b[field]) && unitOf(field, a) === unitOf(field, b)
+  /** Whether users see the same in both, though the back end may have added an id. */
+  const isSameToUser = (field: Field, a: Form, b: Form) =>
+    field in agreedIn(b) && isEqual(agreedIn(a)[field], agreedIn(b)[field]) && unitOf(field, a) === unitOf(field, b)
   const isChanged = (field: Field) =>
     surelyChanged.has(field) ||
     !deepEqual(form[field], baseline[field]) ||
@@ -75,6 +87,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function markClean(values: Partial<Form>) {
     surelyChanged.clear()
     notes.clear()
+    seenBefore = undefined
     Object.assign(baseline, deepClone(values))
   }
 
@@ -82,6 +95,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function empty() {
     surelyChanged.clear()
     notes.clear()
+    seenBefore = undefined
     Object.assign(form, deepClone(baseline))
   }
 
@@ -96,6 +110,13 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     return Object.fromEntries(current.map(([field, { text }]) => [field, text])) as { [F in keyof Form]?: string }
   })
 
+  /** Rows scroll into view when they get a message. So this removes all messages for a moment. */
+  function showHintsAgain() {
+    const current = [...notes]
+    notes.clear()
+    void nextTick(() => current.forEach(([field, note]) => notes.set(field, note)))
+  }
+
   /** Resolves a conflict: the field takes the current value, and its message quotes what the user had typed. */
   function showConflict(field: Field, typed: Form, now: Form, reason = '刚被改过') {
     const unit = unitOf(field, typed)
@@ -109,20 +130,28 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 
   /**
+   * What the user had agreed to before the app was closed, if others have changed it since. They may not have noticed, so
+   * the next submission stops once.
+   */
+  let seenBefore: AgreedValues<Form> | undefined
+
+  /**
    * Merges the record's current values into the form. Returns false if the user has to check some of them first: others
-   * have changed the same fields as the user, or one of `agreedFields`. `sent` holds the values of the user's own
+   * have changed the same fields as the user, or one of `agreedValues`. `sent` holds the values of the user's own
    * unanswered attempt: finding these in the record is no conflict.
    */
-  function mergeLatest(latest: Partial<Form>, sent?: object): boolean {
+  function mergeLatest(latest: Partial<Form>, sent?: object, seen = agreedIn(form)): boolean {
     const now = { ...baseline, ...latest }
     const typed = deepClone(form)
-    const expected = [deepClone(baseline), typed, ...(sent ? [sent as Form] : [])]
+    const expected = [deepClone(baseline), typed, { ...now, ...(sent ?? typed) }]
     const conflicts = (Object.keys(latest) as Field[]).filter(
-      (field) => isTyped(field) && !expected.some((values) => isSame(field, values, now)),
+      (field) =>
+        isTyped(field) && !expected.some((values) => isSame(field, values, now) || isSameToUser(field, values, now)),
     )
-    const unseen = agreedFields.filter((field) => !isTyped(field) && !isSame(field, baseline, now))
     fillUntouched(latest)
-    for (const field of unseen) notes.set(field, { text: '刚被改过，请核对', value: now[field] })
+    const merged = agreedIn(form)
+    const unseen = (Object.keys(seen) as Field[]).filter((field) => !isEqual(seen[field], merged[field]))
+    for (const field of unseen) notes.set(field, { text: '刚被改过，请核对', value: deepClone(form)[field] })
     const unitsFirst = conflicts.sort((a, b) => Number(a in fieldUnits) - Number(b in fieldUnits))
     for (const field of unitsFirst) {
       const unit = unitOf(field, now)
@@ -130,7 +159,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
       if (unitOf(field, form) === unit) showConflict(field, typed, now)
       else notes.set(field, { text: `现有 ${now[field]}${unit}`, value: form[field] })
     }
-    return !conflicts.length && !unseen.length
+    const wasUnseen = Boolean(seenBefore) && Object.keys(hints.value).length > 0
+    seenBefore = undefined
+    return !conflicts.length && !unseen.length && !wasUnseen
   }
 
   /**
@@ -154,6 +185,12 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   /** An empty field holds no secret, so it may be stored. */
   const isSecret = (field: Field) => secrets.includes(field) && Boolean(form[field])
 
+  /** Changes by others that still have a message are pointed out again after another restart. */
+  function agreedSoFar(): AgreedValues<Form> | undefined {
+    const unnoticed = Object.entries(seenBefore ?? {}).filter(([field]) => field in hints.value)
+    return options.agreedValues && { ...agreedIn(form), ...Object.fromEntries(unnoticed) }
+  }
+
   function toStored(): StoredFields | undefined {
     const typed = fields.filter(isTyped)
     if (!typed.length) return undefined
@@ -163,7 +200,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
       baseline,
       [...stored, ...fieldsWithUnit].filter((field) => !secrets.includes(field)),
     )
-    return { typed: pick(form, stored), before, missing: typed.filter(isSecret) }
+    return { typed: pick(form, stored), before, agreed: agreedSoFar(), missing: typed.filter(isSecret) }
   }
 
   /** The stored fields that the user has changed. The others were only stored along with them. */
@@ -178,7 +215,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
    * have changed since. `sent`: see `mergeLatest`.
    */
   function restore(stored: StoredFields, isEdit: boolean, sent?: object): boolean {
-    const { typed, before, missing } = stored
+    const { typed, before, agreed, missing } = stored
     const loaded = deepClone(baseline)
     Object.assign(form, typed)
     // If the draft brings back another unit, unchanged amounts come from the draft, too: the loaded amounts are in the
@@ -190,7 +227,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     if (!isEdit || sent) for (const field of changed) surelyChanged.add(field)
     if (isEdit) {
       Object.assign(baseline, before)
-      mergeLatest(loaded, sent)
+      if (!mergeLatest(loaded, sent, agreed)) seenBefore = agreed ?? {}
     }
     for (const field of missing as Field[]) {
       notes.set(field, { text: '请重新填写', value: form[field] })
@@ -202,6 +239,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   return {
     form,
     hints,
+    showHintsAgain,
     fillUntouched,
     mergeLatest,
     replaceUnit,
@@ -217,9 +255,12 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 }
 
-/** Compares two values without trailing zeros: what the user has typed as 0.60 comes back as 0.6. */
+/**
+ * Compares two values as the back end may return them: 0.60, as the user has typed it, comes back as 0.6, and an id as a
+ * number or as a text.
+ */
 function isEqual(a: unknown, b: unknown): boolean {
   const plain = (value: unknown) =>
-    JSON.stringify(value, (_, part) => (typeof part === 'string' ? trimNumberText(part) : part))
+    JSON.stringify(value, (_, part) => (['string', 'number'].includes(typeof part) ? trimNumberText(part) : part))
   return plain(a) === plain(b)
 }

@@ -11,7 +11,7 @@ import { showSnackbar } from '@/platform/snackbar'
 import { useControlChecks } from './control-checks'
 import { useFormCheck } from './form-check'
 import { openFormDraft } from './form-draft'
-import { createFields, type FieldUnits } from './form-fields'
+import { type AgreedValues, createFields, type FieldUnits } from './form-fields'
 import { useLeaveGuard } from './leave-guard'
 import { withSubmit } from './submit'
 import { type SubmitGuardOptions, type SubmitGuard, createSubmitGuard } from './submit-guard'
@@ -75,10 +75,10 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
    */
   linkedFields?: readonly (keyof Form & string)[]
   /**
-   * For edits with `fetchLatest`: fields that the user agrees to by submitting, such as price and quantity. If others
+   * For edits with `fetchLatest`: the values that the user agrees to by submitting, such as price and quantity. If others
    * have changed one of them, the form shows the new value and stops once, even if the user has not touched the field.
    */
-  agreedFields?: readonly (keyof Form & string)[]
+  agreedValues?: (form: Form) => AgreedValues<Form>
   fieldUnits?: FieldUnits<Form>
 }
 
@@ -307,6 +307,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
       if (fields.mergeLatest(await fetchFields(), submitGuard.unconfirmedValues())) return true
       const [changed] = Object.keys(fields.hints.value) as (keyof Form & string)[]
       if (changed) openField?.(changed)
+      fields.showHintsAgain()
       toast('内容刚被改过，请核对')
     } catch (error) {
       console.warn('[form] 没有取到现在的内容：', error)

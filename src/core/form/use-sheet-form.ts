@@ -8,7 +8,7 @@ import { type FormOptionsBase, type FormOptions, type UnitOptions, type RepeatOp
 import type { ValidationRules } from './validators'
 
 type Shared =
-  'initialValues' | 'send' | 'fetchLatest' | 'draftKey' | 'secrets' | 'agreedFields' | 'fieldUnits' | 'askToLeave'
+  'initialValues' | 'send' | 'fetchLatest' | 'draftKey' | 'secrets' | 'agreedValues' | 'fieldUnits' | 'askToLeave'
 
 interface SheetFormOptionsBase<Form, Answer> extends SubmitGuardOptions, Pick<FormOptionsBase<Form, Answer>, Shared> {
   rules?: ValidationRules<Form>

@@ -6,6 +6,11 @@ export function feeTotal(fees: readonly FeeRow[]): number {
   return sumMoney(fees.map(({ amount }) => amount))
 }
 
+/** The charges as users see them, by name and amount. To find out whether others have changed them. */
+export function feeTexts(fees: readonly FeeRow[]): string[] {
+  return fees.map(({ feeName, amount }) => `${feeName ?? ''} ${Number(amount)}`)
+}
+
 /**
  * The charges of an order or quote, for a `fee-editor`. A freight that came as a single amount becomes a charge like
  * the others.
