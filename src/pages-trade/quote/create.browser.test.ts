@@ -173,6 +173,20 @@ it('shows what has changed in the demand before it sends a quote, and sends none
   expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 500, unit: '箱', totalAmount: 27_000 })
 })
 
+it('sends a smaller quantity only once the supplier has seen it, if part of the demand is dealt meanwhile', async () => {
+  const demand = demo.market.demands.find(({ id }) => id === 3001)!
+  signIn(demo, '06')
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await field('我的报价').fill('2.7')
+  demand.remainingQuantity = 1800
+  await tap('提交报价')
+  await expectText(/报价数量：3000斤 → 1800斤/)
+  await tap('知道了')
+  await tap('提交报价')
+  await expect.poll(currentPagePath).toBe('/pages/task/index')
+  expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 1800, totalAmount: 4860 })
+})
+
 it('restores a price only with the unit that it was for', async () => {
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3001`)

@@ -66,6 +66,11 @@ export function wantedQuantity({ remainingQuantity, quantity }: DemandDetail): s
   return trimNumberText(remainingQuantity ?? quantity, 3)
 }
 
+/** The quantity that is still needed, with its unit; '' if it is unlimited. */
+export function wantedText(demand: DemandDetail): string {
+  return isUnlimited(demand) ? '' : wantedQuantity(demand) + (demand.unit ?? '')
+}
+
 /** The reverse of `quotedQuantity`: the quantity that the form shows for an existing quote. */
 export function quantityOf(quote: { unitId: Id | null; unitRatio: string; quantity: Numeric }, wanted: Wanted): string {
   const offered = trimNumberText(quote.quantity)
