@@ -6,8 +6,8 @@ import { back, push, relaunch } from '@/platform/pages'
 import { rememberPublishTenant } from '@/store/publish-tenants'
 import { timeText } from '../../../demo-backend/dates'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lostAnswer, lateAnswer, offline } from '../../../tests/demo'
-import { button, expectText, tap } from '../../../tests/screen'
+import { answering, connectDemo, lostAnswer, lateAnswer, offline, refusing } from '../../../tests/demo'
+import { button, expectText, expectToast, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 import MinePage from './mine.page.vue'
 import StartedPage from './started.page.vue'
@@ -156,6 +156,14 @@ it('pays the deposit for the chosen company, and later bids for the same one', a
   await expect.element(page.getByText('保证金已缴纳', { exact: true }).first()).toBeVisible()
   expect(await getAuctionDetail(3201, '100102')).toMatchObject({ depositPaid: true })
   expect(await getAuctionDetail(3201, '100101')).toMatchObject({ depositPaid: false })
+
+  await tap(/切换$/)
+  await tap(/秦记/)
+  await tap('用这家企业出价')
+  demo.once('app/trade/auction/deposit/pay', refusing('账户余额不足'))
+  await tap('缴纳保证金')
+  await tap('确认支付')
+  await expectToast('账户余额不足')
 
   rememberPublishTenant('purchase', '100101') // as if the user had meanwhile bought something for their other company
   await relaunch(DETAIL)
