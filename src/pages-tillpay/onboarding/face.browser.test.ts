@@ -6,7 +6,7 @@ import { push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { memberOf } from '../../../demo-backend/tillpay/members'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { connectDemo, lateAnswer, offline, refusing } from '../../../tests/demo'
 import { expectText, tap } from '../../../tests/screen'
 import FacePage from './face.page.vue'
 
@@ -35,15 +35,19 @@ function deliverResult(result: typeof PASSED) {
   document.dispatchEvent(new Event('visibilitychange'))
 }
 
-it('sends a result once, and again on a tap if the request was lost', async () => {
+it.each([
+  { trouble: 'was lost', happen: offline },
+  { trouble: 'came at a busy time', happen: refusing('系统繁忙，请稍后重试') },
+  { trouble: 'met an error', happen: refusing('系统异常') },
+])('sends a result once, and again on a tap if the request $trouble', async ({ happen }) => {
   await push(FACE)
   await start()
   await expectText('人脸认证请在微信小程序中完成')
-  const lost = vi.fn(offline)
+  const lost = vi.fn(happen)
   demo.once(RESULT, lost)
   demo.once(RESULT, lost)
   deliverResult(PASSED)
-  await expect.element(page.getByRole('alert')).toHaveTextContent('认证结果尚未确认')
+  await expect.element(page.getByRole('alert')).toHaveTextContent(/认证结果尚未确认|系统/)
   expect(lost).toHaveBeenCalledOnce()
   expect(getStored('tpyFaceCallback')).toEqual(PASSED)
 
