@@ -12,8 +12,8 @@ let lastBump = { at: -Infinity, isSameSession: () => false }
 export const dataEpoch = readonly(epoch)
 
 /**
- * Call this after a change of the user or the company. Several places report the same change, so calls in quick
- * succession count as one, unless the user or the company has changed again.
+ * Call this after a change of the user, the company or the user's rights. Several places report the same change, so
+ * calls in quick succession count as one, unless the user or the company has changed again.
  */
 export function bumpDataEpoch(): void {
   const now = performance.now()

@@ -5,7 +5,8 @@ import { getStored, removeStored, setStored } from '@/platform/storage'
 import { LOGIN_PAGE_PATH, type PageUrl } from '@/routes'
 import { isLoggedIn } from './current-user'
 
-// The way to the login page, and where to go afterwards.
+// The way to the login page and back. `loginRedirect` is the page to open after the sign-in, and `loginNav` tells where
+// `goBack` leads from there.
 
 export function isLoginPath(address: string): boolean {
   return address.trim().startsWith(LOGIN_PAGE_PATH)

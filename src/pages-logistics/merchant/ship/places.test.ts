@@ -63,6 +63,7 @@ it('offers to save only what the address book lacks', () => {
   expect(missingPlaces({ originDetail: '丰屿湾 市场', originPhone: '13800000001', destDetail: ' B1-022 ' })).toEqual([
     '2 B1-022',
   ])
-  expect(missingPlaces({ originDetail: '丰屿湾市场 A12', destDetail: 'A12 丰屿湾市场' })).toEqual([]) // both are in the book
+  // the stall in the book, with its words in either order
+  expect(missingPlaces({ originDetail: '丰屿湾市场 A12', destDetail: 'A12 丰屿湾市场' })).toEqual([])
   expect(missingPlaces({ originDetail: '丰屿湾市场', originPhone: '13800000009' })).toEqual(['1 丰屿湾市场'])
 })

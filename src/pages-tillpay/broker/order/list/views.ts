@@ -2,7 +2,7 @@ import type { BrokerOrderFilter } from '@/api/tillpay-broker-orders'
 
 /**
  * The views of the order list. `draft`: drafts and rejected orders. `confirm`: orders that the farmer has to confirm.
- * `all` and `settle`: confirmed orders. In `settle`, the broker can pick orders to pay or cancel them.
+ * `all` and `settle`: both show confirmed orders only. In `settle`, the broker can also pick some to pay or cancel them.
  */
 export type ListView = 'all' | 'draft' | 'confirm' | 'settle'
 
