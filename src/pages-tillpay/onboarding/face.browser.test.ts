@@ -39,6 +39,10 @@ it.each([
   { trouble: 'was lost', happen: offline },
   { trouble: 'came at a busy time', happen: refusing('系统繁忙，请稍后重试') },
   { trouble: 'met an error', happen: refusing('系统异常') },
+  {
+    trouble: 'met an overloaded server',
+    happen: async () => Response.json({ code: 500, msg: '系统繁忙' }, { status: 503 }),
+  },
 ])('sends a result once, and again on a tap if the request $trouble', async ({ happen }) => {
   await push(FACE)
   await start()
